@@ -1,0 +1,46 @@
+// The error code of a request's answer. 0 is success; 404 is also what the client reports for a transport failure.
+#pragma once
+
+#include "enums/Enumeration.h"
+
+namespace quellan {
+
+QUELLAN_ENUMERATION(Errors,
+    DEFAULT = 0,
+    WRONG_PARAMS = 1,
+    UNAUTHORIZED = 2,
+    USER_ALREADY_EXISTS = 3,
+    WRONG_CREDENTIALS = 4,
+    ENTITY_NOT_FOUND = 5,
+    NOT_ENOUGH_RESOURCES = 6,
+    ENTITY_ALREADY_EXISTS = 7,
+    NO_CONNECTION = 8,
+    INVALID_BONUS_CODE = 9,
+    INVALID_FB_TOKEN = 10,
+    VERSION_TOO_OLD = 12,
+    NOT_RESEARCHED = 13,
+    ATTRIBUTE_VALUE_LIMIT = 14,
+    GUILD_UNAUTHORIZED = 15,
+    MESSAGE_UNAUTHORIZED = 16,
+    FACTORY_LIMIT_REACHED = 18,
+    NOTHING_TO_COLLECT = 19,
+    UPGRADE_NOT_POSSIBLE = 20,
+    NOT_ALLOWED = 21,
+    WRONG_ITEM_TYPE = 22,
+    HOTSPOT_ALREADY_USED = 23,
+    PLUSACCOUNT_NEEDED = 24,
+    ITEM_NOT_AVAILABLE = 25,
+    GUILD_OWN_RANK_TOO_LOW = 26,
+    GUILD_TARGET_RANK_TO_HIGH = 27,
+    GUILD_ALREADY_MEMBER = 28,
+    LOCATION_INACTIVE = 29,
+    GUILD_ALREADY_APPLIED = 30,
+    GUILD_ALREADY_INVITED = 31,
+    INVEST_IS_BLOCKED = 32,
+    USER_BANNED = 33,
+    MONEY_LIMIT_REACHED = 34,
+    GUILD_LIMIT_REACHED = 35,
+    SERVICE_NOT_FOUND = 404,
+)
+
+} // namespace quellan

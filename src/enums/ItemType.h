@@ -1,0 +1,15 @@
+// The kinds of item in the catalogue.
+#pragma once
+
+#include "enums/Enumeration.h"
+
+namespace quellan {
+
+QUELLAN_ENUMERATION(ItemType,
+    RESOURCE = 1,
+    TRANSPORTER = 2,
+    PLAYER = 3,
+    CONSUMABLE = 4,
+)
+
+} // namespace quellan

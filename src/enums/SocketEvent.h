@@ -1,0 +1,40 @@
+// The number `ev` of a frame on the event channel.
+#pragma once
+
+#include "enums/Enumeration.h"
+
+namespace quellan {
+
+QUELLAN_ENUMERATION(SocketEvent,
+    LOGIN = 1,
+    PLAYER_RESOURCES = 2,
+    TRANSPORTER_INFO = 3,
+    BUILDING_UPGRADE = 4,
+    PLAYER_ATTRIBUTES = 5,
+    PLAYER_PRICE_MODS = 6,
+    MESSAGE = 7,
+    CHAT_SUBSCRIBE = 8,
+    CHAT_MESSAGE = 9,
+    CHAT_JOIN_CHANNEL = 10,
+    CHAT_LEAVE_CHANNEL = 11,
+    PRODUCTION_COLLECTED = 12,
+    PRODUCTION_COLLECTED_BY = 13,
+    CLOSING_SOCKET = 14,
+    FREETICKET_AVAILABLE = 15,
+    ERA_CHANGED = 16,
+    TRANSPORTER_REPAIRED = 17,
+    PRODUCTION_DONE = 18,
+    ENDGAME_STARTED = 19,
+    GAME_ENDED = 20,
+    PLAYER_UPDATE = 22,
+    ITEM_RECEIVED = 23,
+    TUTORIAL_MARKED = 24,
+    CHAT_ADD_SUBSCRIBER = 25,
+    CHAT_CHANNEL_INVITATION = 26,
+    CHAT_REMOVE_SUBSCRIBER = 27,
+    CHAT_BLOCK_CHANNEL = 28,
+    TRANSPORTER_EARN = 29,
+    PING = 30,
+)
+
+} // namespace quellan

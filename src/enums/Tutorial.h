@@ -1,0 +1,46 @@
+// The ids of tutorials and hints. Text keys are built from the names, so their spelling is fixed.
+#pragma once
+
+#include "enums/Enumeration.h"
+
+namespace quellan {
+
+QUELLAN_ENUMERATION(Tutorial,
+    WELCOME = 1,
+    FREE_LOTTERY = 2,
+    UPGRADE_BANK = 3,
+    UPGRADE_HANGAR = 4,
+    FREE_TRANSPORTER_SLOT = 5,
+    TRANSPORTER_WIDTHOUT_SHEDULE = 6,
+    COLLECT_PRODUCTION = 7,
+    AVAILABLE_RESEARCH_POINTS = 8,
+    BAD_CONDITION = 9,
+    UNUSED_TRANSPORTER_ITEM = 10,
+    CONNECT_LOCATION = 11,
+    REGISTER = 12,
+    CLICK_HELP_FOR_HELP = 13,
+    BUY_PLUGIN = 14,
+    INVEST = 15,
+    REGISTER_FB = 16,
+    FREE_SETTLER_ACCOUNT = 17,
+    MINI_SCHEDULE = 18,
+    STARTER_PACKAGE = 19,
+    UPGRADE_COM_CENTER = 20,
+    CONNECT_RANDOM_LOCATION = 21,
+    CHANGE_PRODUCTION_INTERVALL = 22,
+    SAVE_MONEY_FOR_TRANSPORTER = 23,
+    SAVE_MONEY_FOR_HANGAR = 24,
+    LOW_TRANSPORTER_LOAD = 25,
+    EXCEED_MONEY_LIMIT = 26,
+    USE_MAP = 27,
+    RANKING = 28,
+    BUILD_YARD = 29,
+    BUILD_SOMETHING = 30,
+    BUILDING_READY_IN = 31,
+    BUILD_REFINERY = 32,
+    SETTLER_ACCOUNT_WARNING = 33,
+    DELIVERY_CHAIN = 34,
+    COLONY_TICK_INFO = 35,
+)
+
+} // namespace quellan
