@@ -22,4 +22,16 @@ void Base3D::repair() {
     up = cross(fw, ri).normalized();
 }
 
+void Base3D::read(ByteReader& stream) {
+    for (V3D* vector : {&pos, &fw, &up, &ri}) {
+        vector->read(stream);
+    }
+}
+
+void Base3D::write(ByteWriter& stream) const {
+    for (const V3D* vector : {&pos, &fw, &up, &ri}) {
+        vector->write(stream);
+    }
+}
+
 } // namespace quellan

@@ -1,5 +1,6 @@
 #include "system/math/M3D.h"
 
+#include "support/Bytes.h"
 #include "system/math/MathUtil.h"
 
 namespace quellan {
@@ -98,6 +99,18 @@ std::array<float, 16> M3D::toFloats() const {
     const auto f = [](double value) { return static_cast<float>(value); };
     return {f(m11), f(m21), f(m31), f(m41), f(m12), f(m22), f(m32), f(m42),
             f(m13), f(m23), f(m33), f(m43), f(m14), f(m24), f(m34), f(m44)};
+}
+
+void M3D::read(ByteReader& stream) {
+    for (const auto entry : M3D_ENTRIES) {
+        this->*entry = stream.read<float>();
+    }
+}
+
+void M3D::write(ByteWriter& stream) const {
+    for (const float value : toFloats()) {
+        stream.write<float>(value);
+    }
 }
 
 } // namespace quellan

@@ -1,5 +1,9 @@
 #include "system/math/V3D.h"
 
+#include <random>
+
+#include "support/Bytes.h"
+#include "support/Numbers.h"
 #include "system/math/M3D.h"
 
 namespace quellan {
@@ -11,5 +15,27 @@ V3D& V3D::multiplyMatrix(const M3D& m, bool translate) {
 V3D& V3D::rotate(const V3D& axis, double degrees) {
     return multiplyMatrix(M3D::createRotationMatrix(axis, degrees), false);
 }
+
+V3D& V3D::randomize() {
+    // PENDING(Utils): draw from its random source
+    std::random_device source;
+    std::uniform_real_distribution<double> even(-1, 1);
+    return setTo(even(source), even(source), even(source));
+}
+
+V3D& V3D::read(ByteReader& stream) {
+    x = stream.read<float>();
+    y = stream.read<float>();
+    z = stream.read<float>();
+    return *this;
+}
+
+void V3D::write(ByteWriter& stream) const {
+    for (const double component : {x, y, z}) {
+        stream.write<float>(static_cast<float>(component));
+    }
+}
+
+std::string V3D::toString() const { return "x: " + numberToText(x) + " y: " + numberToText(y) + " z: " + numberToText(z); }
 
 } // namespace quellan
