@@ -1,0 +1,93 @@
+#include "platform/net/CurlTransfer.h"
+
+namespace quellan::platform {
+
+using Outcome = HttpResponse::Outcome;
+
+CurlTransfer::CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates)
+    : mRequest(std::move(request)), mEasy(multi, mRequest.url, trustedCertificates) {
+    if (!addHeaders()) {
+        fail(Outcome::Refused, "line break in a header");
+        return;
+    }
+    setMethodAndBody();
+    mEasy.set(CURLOPT_ACCEPT_ENCODING, "");
+    mEasy.set(CURLOPT_WRITEFUNCTION, &CurlTransfer::onData);
+    mEasy.set(CURLOPT_WRITEDATA, this);
+    mEasy.start();
+}
+
+bool CurlTransfer::addHeaders() {
+    // An empty "Expect" spares large bodies a round trip.
+    mHeaders.reset(curl_slist_append(nullptr, "Expect:"));
+    for (const auto& [name, value] : mRequest.headers) {
+        // To libcurl "Name:" means no header at all, and "Name;" an empty one.
+        const std::string line = value.empty() ? name + ";" : name + ": " + value;
+        if (line.find_first_of("\r\n") != std::string::npos) {
+            return false;
+        }
+        curl_slist_append(mHeaders.get(), line.c_str());
+    }
+    mEasy.set(CURLOPT_HTTPHEADER, mHeaders.get());
+    return true;
+}
+
+void CurlTransfer::setMethodAndBody() {
+    if (mRequest.method == "GET") {
+        return;
+    }
+    mEasy.set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(mRequest.body.size()));
+    mEasy.set(CURLOPT_POSTFIELDS, mRequest.body.data());
+    mEasy.set(CURLOPT_CUSTOMREQUEST, mRequest.method.c_str());
+}
+
+std::size_t CurlTransfer::onData(char* data, std::size_t size, std::size_t count, void* self) {
+    auto& transfer = *static_cast<CurlTransfer*>(self);
+    const std::size_t length = size * count;
+    if (transfer.mResponse.body.size() + length > transfer.mRequest.maxAnswerBytes) {
+        return CURL_WRITEFUNC_ERROR;
+    }
+    transfer.mResponse.body.append(data, length);
+    return length;
+}
+
+void CurlTransfer::finish(CURLcode code) {
+    if (mEnded) {
+        return;
+    }
+    if (code == CURLE_OK) {
+        long status = 0;
+        curl_easy_getinfo(handle(), CURLINFO_RESPONSE_CODE, &status);
+        mResponse.status = static_cast<int>(status);
+        mEnded = true;
+    } else if (code == CURLE_PARTIAL_FILE) {
+        fail(Outcome::Incomplete, curl_easy_strerror(code));
+    } else if (code == CURLE_WRITE_ERROR) {
+        fail(Outcome::Refused, "answer too large");
+    } else {
+        fail(curl::isSecurityError(code) ? Outcome::Refused : Outcome::Failed, curl_easy_strerror(code));
+    }
+}
+
+void CurlTransfer::checkProgress() {
+    if (mEnded) {
+        return;
+    }
+    curl_off_t sent = 0;
+    curl_off_t received = 0;
+    curl_easy_getinfo(handle(), CURLINFO_SIZE_UPLOAD_T, &sent);
+    curl_easy_getinfo(handle(), CURLINFO_SIZE_DOWNLOAD_T, &received);
+    if (sent + received != mBytesMoved) {
+        mBytesMoved = sent + received;
+        mLastProgress = Clock::now();
+    } else if (Clock::now() - mLastProgress > mRequest.stallTimeout) {
+        fail(Outcome::Failed, "transfer stalled");
+    }
+}
+
+void CurlTransfer::fail(Outcome outcome, std::string error) {
+    mResponse = {.outcome = outcome, .status = 0, .body = {}, .error = std::move(error)};
+    mEnded = true;
+}
+
+} // namespace quellan::platform
