@@ -6,99 +6,101 @@
 
 #include <cstdlib>
 
-// A process keeps its first session bus, and the user's own must not be touched. So each test starts this program
-// again, once for each step, on a private bus with a real keyring or on none.
 namespace quellan::test {
 namespace {
 
 using namespace platform;
 
-constexpr const char* FOLDER_VARIABLE = "QUELLAN_TEST_SECRETS";
+/// A process keeps its first session bus, and the user's own must not be touched. So each step of a test runs in a
+/// process of its own, on a private bus with a real keyring or on none: this program, started for the same test and
+/// told which step is its turn.
+class SecretStoreTest : public ::testing::Test {
+protected:
+    using Step = void (*)();
 
-std::string secretsFolder() {
-    const char* folder = std::getenv(FOLDER_VARIABLE);
-    return folder ? folder : throw std::runtime_error("This step is run by the SecretStore tests");
-}
+    void withKeyring(Step step) {
+        run(step, "dbus-run-session -- sh -c 'printf test | gnome-keyring-daemon --unlock -c secrets && \"$@\"' sh");
+    }
 
-std::vector<std::string> secretFiles() {
-    return FolderStore(secretsFolder()).names();
-}
+    void withoutKeyring(Step step) { run(step, "DBUS_SESSION_BUS_ADDRESS=unix:path=/nonexistent"); }
 
-TEST(DISABLED_SecretStep, Save) {
-    KeyringSecretStore store(secretsFolder());
+private:
+    void run(Step step, std::string_view launcher) {
+        const std::string number = std::to_string(++mSteps);
+        if (const char* turn = std::getenv("QUELLAN_TEST_STEP")) {
+            if (turn == number) {
+                step();
+                std::fflush(stdout);
+                std::_Exit(HasFailure() ? 1 : STEP_PASSED);
+            }
+            return;
+        }
+        const std::string command = fmt::format(
+            "cd '{}' && env -u DISPLAY -u GNOME_KEYRING_CONTROL HOME=\"$PWD\" XDG_DATA_HOME=\"$PWD\" "
+            "XDG_RUNTIME_DIR=\"$PWD\" QUELLAN_TEST_STEP={} {} '{}' --gtest_filter=SecretStoreTest.{} > log 2>&1; "
+            "[ $? = {} ] || {{ cat log; false; }}",
+            home(), number, launcher, std::filesystem::read_symlink("/proc/self/exe").string(),
+            ::testing::UnitTest::GetInstance()->current_test_info()->name(), STEP_PASSED);
+        EXPECT_EQ(std::system(command.c_str()), 0) << "step " << number;
+    }
+
+    const std::string& home() { return (mHome ? *mHome : mHome.emplace()).path(); }
+
+    /// Not 0, which a program that never reached the step would give too.
+    static constexpr int STEP_PASSED = 42;
+
+    std::optional<TempFolder> mHome;
+    int mSteps = 0;
+};
+
+constexpr const char* FOLDER = "secrets";
+
+void saveBoth() {
+    KeyringSecretStore store(FOLDER);
     store.set("token", "t0ken", SecretKind::Token);
     store.set("password", "pässword", SecretKind::Password);
     EXPECT_EQ(store.get("password"), "pässword");
 }
 
-TEST(DISABLED_SecretStep, FindBothInTheKeyring) {
-    EXPECT_TRUE(secretFiles().empty());
-    const KeyringSecretStore store(secretsFolder());
-    EXPECT_EQ(store.get("token"), "t0ken");
-    EXPECT_EQ(store.get("password"), "pässword");
-    EXPECT_EQ(KeyringSecretStore(secretsFolder() + "-other").get("token"), "");
+void removeThePassword() {
+    KeyringSecretStore(FOLDER).set("password", "", SecretKind::Password);
 }
 
-TEST(DISABLED_SecretStep, FindOnlyTheToken) {
-    const KeyringSecretStore store(secretsFolder());
+void expectOnlyTheToken() {
+    const KeyringSecretStore store(FOLDER);
     EXPECT_EQ(store.get("token"), "t0ken");
     EXPECT_EQ(store.get("password"), "");
 }
 
-TEST(DISABLED_SecretStep, RemoveThePassword) {
-    KeyringSecretStore(secretsFolder()).set("password", "", SecretKind::Password);
+void expectNoFiles() {
+    EXPECT_TRUE(FolderStore(FOLDER).names().empty());
 }
-
-TEST(DISABLED_SecretStep, FindNoFiles) {
-    EXPECT_TRUE(secretFiles().empty());
-}
-
-class SecretStoreTest : public ::testing::Test {
-protected:
-    static std::string step(std::string_view name) {
-        return fmt::format("\"{}\" --gtest_also_run_disabled_tests --gtest_filter=DISABLED_SecretStep.{}",
-                           std::filesystem::read_symlink("/proc/self/exe").string(), name);
-    }
-
-    void runWithoutKeyring(std::string_view name) { run("DBUS_SESSION_BUS_ADDRESS=unix:path=/nonexistent " + step(name)); }
-
-    void runWithKeyring(std::string_view name) {
-        run("dbus-run-session -- sh -c 'printf test | gnome-keyring-daemon --unlock --components=secrets && " +
-            step(name) + "'");
-    }
-
-private:
-    void run(const std::string& command) {
-        const std::string line = fmt::format(
-            "cd '{0}' && env -u DISPLAY -u GNOME_KEYRING_CONTROL HOME=\"$PWD\" XDG_DATA_HOME=\"$PWD\" "
-            "XDG_RUNTIME_DIR=\"$PWD\" {1}=\"$PWD/secrets\" {2} > log 2>&1 && grep -q 'PASSED.* 1 test' log "
-            "|| {{ cat log; false; }}",
-            mHome.path(), FOLDER_VARIABLE, command);
-        EXPECT_EQ(std::system(line.c_str()), 0) << command;
-    }
-
-    TempFolder mHome;
-};
 
 TEST_F(SecretStoreTest, TheKeyringHoldsTokensAndPasswords) {
-    runWithKeyring("Save");
-    runWithKeyring("FindBothInTheKeyring");
-    runWithKeyring("RemoveThePassword");
-    runWithKeyring("FindOnlyTheToken");
+    withKeyring(saveBoth);
+    withKeyring([] {
+        expectNoFiles();
+        EXPECT_EQ(KeyringSecretStore(FOLDER).get("password"), "pässword");
+        EXPECT_EQ(KeyringSecretStore("elsewhere").get("password"), "");
+        removeThePassword();
+    });
+    withKeyring(expectOnlyTheToken);
 }
 
 TEST_F(SecretStoreTest, WithoutAKeyringOnlyTokensLastAndMoveThereLater) {
-    runWithoutKeyring("Save");
-    runWithoutKeyring("FindOnlyTheToken");
-    runWithKeyring("FindOnlyTheToken");
-    runWithKeyring("FindNoFiles");
-    runWithKeyring("FindOnlyTheToken");
+    withoutKeyring(saveBoth);
+    withoutKeyring(expectOnlyTheToken);
+    withKeyring(expectOnlyTheToken);
+    withKeyring([] {
+        expectNoFiles();
+        expectOnlyTheToken();
+    });
 }
 
 TEST_F(SecretStoreTest, WhatWasRemovedWithoutTheKeyringDoesNotComeBack) {
-    runWithKeyring("Save");
-    runWithoutKeyring("RemoveThePassword");
-    runWithKeyring("FindOnlyTheToken");
+    withKeyring(saveBoth);
+    withoutKeyring(removeThePassword);
+    withKeyring(expectOnlyTheToken);
 }
 
 } // namespace
