@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/audio/Voice.h"
+
+namespace quellan::platform {
+
+/// Adds up the playing voices for the sound device. Until an output is opened it gives no voices,
+/// so that a machine without sound runs silently.
+class Mixer {
+public:
+    static constexpr std::size_t MAX_VOICES = 32;
+
+    Mixer() = default;
+    Mixer(const Mixer&) = delete;
+    Mixer& operator=(const Mixer&) = delete;
+    ~Mixer();
+
+    /// Plays through the system's default device. False when there is none.
+    bool openDevice();
+    /// Gives voices without a device: they advance as the caller calls `mix`.
+    void openManually() { mOpen = true; }
+
+    /// Null without an output, or while all voices are in use.
+    std::shared_ptr<Voice> play(std::shared_ptr<const Sound> sound, int loops, double position,
+                                SoundTransform transform);
+
+    /// Writes the next stretch as interleaved stereo samples from -1 to 1.
+    void mix(std::span<float> output);
+
+private:
+    bool mOpen = false;
+    std::uint32_t mDevice = 0;
+    std::mutex mMutex;
+    std::vector<std::shared_ptr<Voice>> mVoices;
+};
+
+} // namespace quellan::platform

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "platform/window/Window.h"
+
+#include <map>
+
+struct SDL_Cursor;
+union SDL_Event;
+
+namespace quellan::platform {
+
+/// The real window: resizable, in device pixels on dense screens, ready for an OpenGL ES context.
+class DesktopWindow final : public Window {
+public:
+    /// The size is in the desktop's units. Throws `std::runtime_error` when there is no display.
+    DesktopWindow(const std::string& title, int width, int height);
+    ~DesktopWindow() override;
+
+    void setIcon(const Picture& picture);
+
+    int width() const override { return mWidth; }
+    int height() const override { return mHeight; }
+    void sleep(double milliseconds) override;
+
+    void setDisplayState(DisplayState state) override;
+    void setKeepAwake(bool keepAwake) override;
+
+    bool supportsCursors() const override { return true; }
+    void addCursor(const std::string& name, const Picture& picture, int hotX, int hotY) override;
+    void setCursor(const std::string& name) override;
+
+    std::string clipboardText() const override;
+    void setClipboardText(const std::string& text) override;
+
+    void setTextInput(bool active) override;
+    void setCaretArea(int x, int y, int height) override;
+
+    SDL_Window* nativeHandle() const override { return mWindow; }
+    void swapBuffers() override;
+    void finishFrame() override;
+
+private:
+    void collectEvents() override;
+    void take(const SDL_Event& event);
+    void takeWindowChange(const SDL_Event& event);
+    void measure();
+    void setInBackground(bool inBackground);
+    void reportFullScreen();
+    void showWithoutGpu(const Overlay* overlay);
+
+    SDL_Window* mWindow = nullptr;
+    int mWidth = 0;
+    int mHeight = 0;
+    double mPixelsPerUnit = 1;
+    bool mInBackground = false;
+    bool mFullScreen = false;
+    bool mCloseRequested = false;
+    bool mGpuShowedFrame = false;
+    bool mGpuEverShowedFrame = false;
+    /// The overlay revision that is on screen without the GPU; 0 stands for plain black.
+    std::optional<std::uint64_t> mShownRevision;
+    std::map<std::string, SDL_Cursor*> mCursors;
+};
+
+} // namespace quellan::platform

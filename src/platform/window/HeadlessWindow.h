@@ -1,0 +1,56 @@
+#pragma once
+
+#include "platform/window/Window.h"
+
+#include <set>
+
+namespace quellan::platform {
+
+/// A window without a screen. It gets only the events that are posted to it, and remembers what it
+/// was asked to do.
+class HeadlessWindow final : public Window {
+public:
+    static constexpr int DEFAULT_WIDTH = 1280;
+    static constexpr int DEFAULT_HEIGHT = 720;
+
+    explicit HeadlessWindow(int width = DEFAULT_WIDTH, int height = DEFAULT_HEIGHT) : mWidth(width), mHeight(height) {}
+
+    int width() const override { return mWidth; }
+    int height() const override { return mHeight; }
+    /// Changes the size at once and posts the `Resize` event.
+    void resize(int width, int height);
+    void sleep(double) override {}
+
+    void setDisplayState(DisplayState state) override;
+    void setKeepAwake(bool keepAwake) override { mKeepAwake = keepAwake; }
+    bool keepAwake() const { return mKeepAwake; }
+    void enterImmersiveMode() override { mImmersive = true; }
+    bool immersive() const { return mImmersive; }
+    void setOrientation(Orientation orientation) override { mOrientation = orientation; }
+    Orientation orientation() const { return mOrientation; }
+
+    bool supportsCursors() const override { return true; }
+    void addCursor(const std::string& name, const Picture&, int, int) override { mCursors.insert(name); }
+    bool hasCursor(const std::string& name) const { return mCursors.contains(name); }
+    void setCursor(const std::string& name) override { mCursor = name; }
+    const std::string& cursor() const { return mCursor; }
+
+    std::string clipboardText() const override { return mClipboard; }
+    void setClipboardText(const std::string& text) override { mClipboard = text; }
+
+    void setTextInput(bool active) override { mTextInput = active; }
+    bool textInputActive() const { return mTextInput; }
+
+private:
+    int mWidth;
+    int mHeight;
+    bool mKeepAwake = false;
+    bool mImmersive = false;
+    bool mTextInput = false;
+    Orientation mOrientation = Orientation::Upright;
+    std::set<std::string> mCursors;
+    std::string mCursor;
+    std::string mClipboard;
+};
+
+} // namespace quellan::platform
