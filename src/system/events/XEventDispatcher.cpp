@@ -1,0 +1,107 @@
+#include "system/events/XEventDispatcher.h"
+
+#include <algorithm>
+
+namespace quellan {
+namespace {
+
+/// A dispatch's copy of its listeners. All copies share one stack, so that a warm dispatch allocates nothing.
+class ListenerCopy {
+public:
+    ListenerCopy() : mStack(stack()), mBase(mStack.size()) {}
+    ~ListenerCopy() { mStack.resize(mBase); }
+
+    bool empty() const { return mStack.size() == mBase; }
+    void push(const Listener& listener) { mStack.push_back(listener); }
+
+    Listener pop() {
+        Listener listener = std::move(mStack.back());
+        mStack.pop_back();
+        return listener;
+    }
+
+private:
+    static std::vector<Listener>& stack() {
+        thread_local std::vector<Listener> listeners;
+        return listeners;
+    }
+
+    std::vector<Listener>& mStack;
+    std::size_t mBase;
+};
+
+} // namespace
+
+void XEventDispatcher::addXEventListener(EventType type, const Listener& listener, int priority) {
+    const auto isSame = [&](const Entry& entry) { return entry.type == type && entry.listener == listener; };
+    if (mSilenced || !listener || std::ranges::any_of(mListeners, isSame)) {
+        return;
+    }
+    if (mListeners.size() == mListeners.capacity()) {
+        std::erase_if(mListeners, [](const Entry& entry) { return !entry.listener; });
+    }
+    mListeners.insert(std::ranges::upper_bound(mListeners, priority, {}, &Entry::priority), {type, priority, listener});
+}
+
+void XEventDispatcher::removeXEventListener(EventType type, const Listener& listener) {
+    std::erase_if(mListeners, [&](const Entry& entry) { return entry.type == type && entry.listener == listener; });
+}
+
+void XEventDispatcher::removeListenersOf(const BaseObject& owner) {
+    std::erase_if(mListeners, [&](const Entry& entry) { return entry.listener.owner() == &owner; });
+}
+
+bool XEventDispatcher::hasXEventListener(EventType type) const {
+    for (const Entry& entry : mListeners) {
+        if (entry.type == type && entry.listener) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void XEventDispatcher::dispatchXEvent(XEvent& event) {
+    if (mListeners.empty()) {
+        return;
+    }
+    ListenerCopy pending;
+    for (const Entry& entry : mListeners) {
+        if (entry.type == event.type) {
+            pending.push(entry.listener);
+        }
+    }
+    event.stop = false;
+    // A listener may pass the event on through another dispatcher; the rest must still see this one as the target.
+    XEventDispatcher* const outer = std::exchange(event.target, this);
+    while (!pending.empty() && !event.stop && !mSilenced) {
+        pending.pop()(event);
+    }
+    event.target = outer;
+}
+
+void XEventDispatcher::dispatchSimpleXEvent(EventType type) {
+    dispatchSimpleXEvent(type, static_cast<BaseObject*>(nullptr));
+}
+
+void XEventDispatcher::dispatchSimpleXEvent(EventType type, const Value& data) {
+    if (hasXEventListener(type)) {
+        dispatchXEvent(XEvent(type, data));
+    }
+}
+
+void XEventDispatcher::dispatchSimpleXEvent(EventType type, BaseObject* subject) {
+    if (hasXEventListener(type)) {
+        XEvent event(type);
+        event.subject = subject;
+        dispatchXEvent(event);
+    }
+}
+
+void XEventDispatcher::onDispose() {
+    dispatchSimpleXEvent(DISPOSE);
+    mSilenced = true;
+    mListeners.clear();
+    BaseObject::onDispose();
+}
+
+} // namespace quellan

@@ -1,0 +1,11 @@
+#include "system/load/Task.h"
+
+namespace quellan {
+
+void Task::finishTask() {
+    stopKeepingAlive();
+    dispatchSimpleXEvent(FINISHED_EVENT);
+    std::exchange(mOnFinished, nullptr)();
+}
+
+} // namespace quellan

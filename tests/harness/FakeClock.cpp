@@ -1,0 +1,25 @@
+#include "harness/FakeClock.h"
+
+#include "system/clock/ClockManager.h"
+#include "system/utils/Utils.h"
+
+namespace quellan::test {
+
+FakeClock::FakeClock() {
+    Utils::update();
+}
+
+void FakeClock::frame(std::uint32_t milliseconds) {
+    ClockManager& clock = ClockManager::instance();
+    advance(milliseconds);
+    clock.frame();
+    collectGarbage();
+}
+
+void FakeClock::run(std::uint32_t milliseconds, std::uint32_t step) {
+    for (const std::uint32_t end = mNow + milliseconds; mNow < end;) {
+        frame(std::min(step, end - mNow));
+    }
+}
+
+} // namespace quellan::test
