@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+namespace quellan::bake {
+
+struct Extent {
+    int width = 0;
+    int height = 0;
+};
+
+struct Corner {
+    int x = 0;
+    int y = 0;
+};
+
+/// Places boxes on a page without overlap, and gives their top-left corners in the order of the boxes; nothing when
+/// they do not fit. The same sizes always give the same places.
+std::optional<std::vector<Corner>> packBoxes(const std::vector<Extent>& boxes, Extent page);
+
+} // namespace quellan::bake
