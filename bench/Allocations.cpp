@@ -1,0 +1,35 @@
+#include "Allocations.h"
+
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+thread_local std::size_t sAllocations = 0;
+
+} // namespace
+
+std::size_t quellan::bench::allocationCount() {
+    return sAllocations;
+}
+
+// The sanitizers bring their own allocator; figures from such a build mean nothing anyway.
+#ifndef __SANITIZE_ADDRESS__
+
+void* operator new(std::size_t size) {
+    ++sAllocations;
+    if (void* memory = std::malloc(size)) {
+        return memory;
+    }
+    throw std::bad_alloc();
+}
+
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+#endif
