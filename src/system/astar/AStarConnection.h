@@ -1,0 +1,16 @@
+// A one-way edge of the route graph. What the flag bits mean is up to whoever builds the graph.
+#pragma once
+
+namespace quellan {
+
+class AStarNode;
+
+struct AStarConnection {
+    AStarNode* node = nullptr;
+    double cost = 0;
+    int flags = 0;
+
+    bool getFlag(int mask) const { return (flags & mask) != 0; }
+};
+
+} // namespace quellan
