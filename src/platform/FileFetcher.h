@@ -1,14 +1,14 @@
 #pragma once
 
-#include "support/Bytes.h"
-#include "support/Text.h"
-
 #include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
+
+#include "support/Bytes.h"
+#include "support/Text.h"
 
 namespace quellan::platform {
 

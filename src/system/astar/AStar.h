@@ -4,13 +4,14 @@
 
 #include <vector>
 
-#include "support/Singleton.h"
 #include "system/astar/AStarNode.h"
 #include "system/astar/BinaryHeap.h"
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
 
 namespace quellan {
 
-class AStar : public Object, public Singleton<AStar> {
+class AStar : public BaseObject, public Singleton<AStar> {
 public:
     using Path = std::vector<AStarNode*>;
 

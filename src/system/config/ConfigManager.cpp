@@ -1,8 +1,8 @@
 #include "system/config/ConfigManager.h"
 
-#include "support/Embedded.h"
-
 #include <algorithm>
+
+#include "support/Embedded.h"
 
 namespace quellan {
 

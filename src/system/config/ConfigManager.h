@@ -1,11 +1,11 @@
 #pragma once
 
-#include "enums/Feature.h"
-#include "support/Singleton.h"
-#include "support/Value.h"
-#include "system/events/XEventDispatcher.h"
-
 #include <string_view>
+
+#include "enums/Feature.h"
+#include "support/Value.h"
+#include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
 
 namespace quellan {
 

@@ -1,11 +1,11 @@
 #include "system/config/Deployment.h"
 
+#include <algorithm>
+
 #include "platform/Files.h"
 #include "support/Embedded.h"
 #include "support/Log.h"
 #include "system/utils/Globals.h"
-
-#include <algorithm>
 
 namespace quellan {
 namespace {

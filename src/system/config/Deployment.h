@@ -1,10 +1,11 @@
 #pragma once
 
-#include "support/Singleton.h"
-#include "support/Value.h"
-
 #include <string>
 #include <vector>
+
+#include "support/Value.h"
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
 
 namespace quellan {
 
@@ -13,7 +14,7 @@ namespace quellan {
 /// The defaults are built in from assets/deployment.json and point at this machine. A file of the same form replaces
 /// the members that it names: the one given by the launch parameter `deployment`, or else a `deployment.json` beside
 /// the program.
-class Deployment : public Object, public Singleton<Deployment> {
+class Deployment : public BaseObject, public Singleton<Deployment> {
 public:
     /// Takes the members that the settings name and keeps the rest.
     void apply(const Value& settings);

@@ -1,12 +1,12 @@
 #include "system/locale/Loca.h"
 
-#include "support/Numbers.h"
-#include "support/Text.h"
-#include "system/locale/LocalisationManager.h"
-
 #include <fmt/core.h>
 
 #include <algorithm>
+
+#include "support/Numbers.h"
+#include "support/Text.h"
+#include "system/locale/LocalisationManager.h"
 
 namespace quellan::Loca {
 namespace {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "support/Value.h"
-
 #include <ctime>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "support/Value.h"
 
 /// Everything that the player reads, in the current language: texts by key, numbers, durations and dates.
 ///

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "support/Singleton.h"
-#include "support/Value.h"
-#include "system/events/XEventDispatcher.h"
-#include "system/locale/Languages.h"
-
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "support/Value.h"
+#include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
+#include "system/locale/Languages.h"
 
 namespace quellan {
 

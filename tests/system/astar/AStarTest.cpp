@@ -1,8 +1,9 @@
 #include "system/astar/AStar.h"
 
+#include <gtest/gtest.h>
+
 #include <deque>
 
-#include "harness/Test.h"
 #include "system/math/V3D.h"
 
 namespace quellan::test {
@@ -12,7 +13,7 @@ constexpr int OWNED = 1;
 constexpr int FOREIGN = 2;
 using Ids = std::vector<int>;
 
-class AStarTest : public Test {
+class AStarTest : public testing::Test {
 protected:
     AStarNode& add(double x, double z = 0) {
         return nodes.emplace_back(static_cast<int>(nodes.size()), positions.emplace_back(V3D{x, 0, z}));

@@ -1,7 +1,9 @@
 #include "system/locale/Loca.h"
 
+#include <gtest/gtest.h>
+
 #include "enums/Errors.h"
-#include "harness/Test.h"
+#include "harness/Warnings.h"
 #include "support/Numbers.h"
 #include "system/config/Deployment.h"
 #include "system/locale/LocalisationManager.h"
@@ -9,9 +11,7 @@
 namespace quellan::test {
 namespace {
 
-using LocaTest = Test;
-
-TEST_F(LocaTest, WritesNumbersInBothLanguages) {
+TEST(Loca, WritesNumbersInBothLanguages) {
     const struct {
         double value;
         int precision;
@@ -39,14 +39,15 @@ TEST_F(LocaTest, WritesNumbersInBothLanguages) {
     }
 }
 
-TEST_F(LocaTest, FillsPlaceholdersByTheirTags) {
+TEST(Loca, FillsPlaceholdersByTheirTags) {
     EXPECT_EQ(Loca::replace("_VALUE00 _STRING00 _MONEY00 _NUMBER00 _ENUM00 _PERCENTAGE00 _VALUE00", {1234.56}),
               "1,235 1234.56 ~1,235 1,234.56 1,234. 1,234.6% 1,235");
     EXPECT_EQ(Loca::translate("SID_X_OF_Y", {3}), "3 / _VALUE01");
-    EXPECT_EQ(Loca::replace("_STRING00 _STRING01 [_VALUE02]", {"_STRING00", nullptr, "many"}), "_STRING00 _STRING01 []");
+    EXPECT_EQ(Loca::replace("_STRING00 _STRING01 [_VALUE02]", {"_STRING00", nullptr, "many"}),
+              "_STRING00 _STRING01 []");
 }
 
-TEST_F(LocaTest, WritesDurationsAndDates) {
+TEST(Loca, WritesDurationsAndDates) {
     EXPECT_EQ(Loca::time(3725.9), "01:02:05");
     EXPECT_EQ(Loca::time(3725, Loca::COUNTDOWN_MMSS), "02:05");
     EXPECT_EQ(Loca::time(360000), "100:00:00");
@@ -63,32 +64,34 @@ TEST_F(LocaTest, WritesDurationsAndDates) {
     EXPECT_EQ(Loca::dateByDate(moment), "05.03.2015");
 }
 
-TEST_F(LocaTest, FallsBackToEnglishAndThenToTheKey) {
+TEST(Loca, FallsBackToEnglishAndThenToTheKey) {
     LocalisationManager::setLanguage(Languages::RUSSIAN);
     EXPECT_EQ(Loca::translate("SID_ERROR_GENERIC", {4}), "Error: 4.");
     EXPECT_EQ(Loca::translate("A player's name"), "A player's name");
 
-    expectWarning("SID_NEVER_WRITTEN");
+    const ExpectWarning warning("SID_NEVER_WRITTEN");
     EXPECT_EQ(Loca::translate("SID_NEVER_WRITTEN"), "SID_NEVER_WRITTEN");
 }
 
-TEST_F(LocaTest, ChoosesTheLanguageByTheDevicesFirstWish) {
+TEST(Loca, ChoosesTheLanguageByTheDevicesFirstWish) {
     EXPECT_EQ(LocalisationManager::getDefaultLanguage({"de-AT", "en-US"}), "de-DE");
     EXPECT_EQ(LocalisationManager::getDefaultLanguage({"fr-FR", "de-DE"}), "en-US");
     EXPECT_EQ(LocalisationManager::getDefaultLanguage({"ru-RU"}), "ru-RU");
     EXPECT_EQ(LocalisationManager::getDefaultLanguage({}), "en-US");
 }
 
-TEST_F(LocaTest, LinksComeFromTheDeployment) {
-    deployment().apply({{"links", {{"SID_FORUM_URL", {{"en-US", "https://a.example"}, {"de-DE", "https://b.example"}}}}}});
+TEST(Loca, LinksComeFromTheDeployment) {
+    deployment().apply(
+        {{"links", {{"SID_FORUM_URL", {{"en-US", "https://a.example"}, {"de-DE", "https://b.example"}}}}}});
     LocalisationManager::setLanguage(Languages::GERMAN);
     EXPECT_EQ(Loca::translate("SID_FORUM_URL"), "https://b.example");
     EXPECT_TRUE(Loca::translate("SID_AGB_URL").starts_with("http://127.0.0.1"));
 }
 
-TEST_F(LocaTest, EveryErrorCodeHasAText) {
+TEST(Loca, EveryErrorCodeHasAText) {
     for (const EnumRow& error : enumRows<Errors>()) {
-        EXPECT_TRUE(LocalisationManager::instance().hasTranslation("SID_ERROR_" + std::string(error.name))) << error.name;
+        EXPECT_TRUE(LocalisationManager::instance().hasTranslation("SID_ERROR_" + std::string(error.name)))
+            << error.name;
     }
 }
 
