@@ -1,5 +1,7 @@
 #pragma once
 
+#include "support/Geometry.h"
+
 #include <array>
 #include <cstdint>
 #include <string>
@@ -51,6 +53,8 @@ struct WindowEvent {
     std::string text{};
     /// Acceleration: x, y and z in units of gravity. Attitude: azimuth, pitch and roll in radians.
     std::array<double, 3> axes{};
+
+    Point position() const { return {x, y}; }
 };
 
 } // namespace quellan::platform

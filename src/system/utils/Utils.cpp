@@ -7,7 +7,9 @@
 #include <optional>
 #include <random>
 
+#include "platform/Browser.h"
 #include "platform/Clock.h"
+#include "support/Log.h"
 #include "support/Value.h"
 
 namespace quellan::Utils {
@@ -91,6 +93,12 @@ Value mapToDic(const Value& list, std::string_view attribute) {
         byKey.set(record[attribute].toText(), record);
     }
     return byKey;
+}
+
+void openURL(std::string_view url) {
+    if (!platform::Browser::open(url)) {
+        logInfo("An address was not opened: it is no web address, or there is no browser");
+    }
 }
 
 bool validMail(std::string_view text) {

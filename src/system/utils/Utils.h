@@ -87,6 +87,9 @@ List& shuffleArray(List& list) {
     return list;
 }
 
+/// Shows a web address in the system's browser. Anything but http and https is refused.
+void openURL(std::string_view url);
+
 bool validMail(std::string_view text);
 
 /// "2015-03-05T07:04:09-00:00" for a time in milliseconds since 1970, UTC.

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/paint/TextLayout.h"
+
+#include <cstdint>
+
+namespace quellan {
+
+/// How a text on the 2D layer looks.
+struct TextFormat {
+    std::string fontFamily{}; ///< empty for the built-in font
+    int size = 12;            ///< in pixels
+    std::uint32_t color = 0;  ///< 0xRRGGBB
+    platform::TextAlign align = platform::TextAlign::Left;
+    bool shadow = false;
+
+    friend bool operator==(const TextFormat&, const TextFormat&) = default;
+
+    platform::TextLayout layOut(std::u32string text, double boxWidth, bool wrap) const;
+};
+
+} // namespace quellan

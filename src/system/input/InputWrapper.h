@@ -1,0 +1,45 @@
+#pragma once
+
+#include "support/Geometry.h"
+#include "system/events/XEventDispatcher.h"
+
+#include <string>
+
+namespace quellan {
+
+class StageEvent;
+
+/// The handle by which a UI element opens a text field of the platform over its own area, styles it and follows it.
+/// Whoever opened it closes it with `dispose`. This base has no field and does nothing.
+class InputWrapper : public XEventDispatcher {
+public:
+    // None of them carries data.
+    static constexpr EventType CHANGE_EVENT = "changeEvent";
+    static constexpr EventType ENTER_EVENT = "enterEvent";
+    static constexpr EventType TAB_EVENT = "tabEvent";
+
+    virtual void focus() {}
+    /// In stage pixels.
+    virtual void setViewPort(const Rectangle&) {}
+    virtual void setVisible(bool) {}
+    virtual void setDisplayAsPassword(bool) {}
+    /// "left", "center" or "right".
+    virtual void setTextAlign(std::string_view) {}
+    virtual void setFontFamily(std::string_view) {}
+    virtual void setFontSize(int) {}
+    virtual void setColor(std::uint32_t /*rgb*/) {}
+    virtual void setShadow(bool) {}
+    virtual std::string text() const { return {}; }
+    virtual void setText(std::string_view) {}
+    virtual int textHeight() const { return 0; }
+    virtual void setSelection(int /*begin*/, int /*end*/) {}
+
+protected:
+    void setUp() override;
+    void reportKey(std::uint32_t keyCode);
+
+private:
+    void onStageKey(StageEvent& event);
+};
+
+} // namespace quellan

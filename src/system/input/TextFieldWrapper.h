@@ -1,0 +1,41 @@
+#pragma once
+
+#include "system/input/InputWrapper.h"
+
+namespace quellan {
+
+class StageTextField;
+
+/// What the two kinds of wrapper share: a `StageTextField` that is on the stage for as long as the wrapper lives.
+class TextFieldWrapper : public InputWrapper {
+public:
+    void focus() override;
+    void setViewPort(const Rectangle& viewPort) override;
+    void setVisible(bool visible) override;
+    void setDisplayAsPassword(bool masked) override;
+    void setTextAlign(std::string_view align) override;
+    void setFontFamily(std::string_view family) override;
+    void setFontSize(int size) override;
+    void setColor(std::uint32_t rgb) override;
+    std::string text() const override;
+    void setText(std::string_view text) override;
+
+    StageTextField& field() const { return *mField; }
+
+protected:
+    TextFieldWrapper(std::string text, const Rectangle& viewPort, bool multiline);
+
+    void setUp() override;
+    void onDispose() override;
+
+private:
+    void onChange();
+    void onConfirmKey(XEvent& event);
+
+    std::string mInitialText;
+    Rectangle mInitialViewPort;
+    bool mMultiline;
+    Ref<StageTextField> mField;
+};
+
+} // namespace quellan
