@@ -1,0 +1,55 @@
+// The element of the tag "button": an image that reports a tap to the screen or row above it. Handed to a request, it
+// is disabled until the answer has been handled. The action may dispose the button or its screen.
+#pragma once
+
+#include "system/UI/XImage.h"
+#include "system/network/IRequestHandler.h"
+
+namespace quellan {
+
+class XButton : public XImage, public IRequestHandler {
+public:
+    static constexpr EventType PRESSED_EVENT = "xButtonPressedEvent";
+    static constexpr std::uint32_t MULTI_PRESS_THRESHOLD = 500; ///< ms before the first repeat
+    static constexpr std::uint32_t MULTI_PRESS_INTERVALL = 100; ///< ms between the first repeats
+
+    using XImage::setText;
+    using XImage::XImage;
+
+    /// As given, so possibly a text key.
+    const std::string& text() const { return mText; }
+    /// Shown by the descendant "uiLabel".
+    void setText(std::string_view textOrKey);
+    /// Whether the action repeats, ever faster, while the button is held.
+    bool multi() const { return mMulti; }
+    void setMulti(bool multi) { mMulti = multi; }
+
+    void applyValue(Attrib key, const Value& value) override;
+    Value getAttribValue(Attrib key) const override;
+    void update() override;
+    void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
+    void onAction() override;
+
+    void onRequestStart(NetRequest& request) override;
+    void onRequestFinished(NetRequest& request) override;
+
+protected:
+    void onDispose() override;
+
+private:
+    void press();
+    void release();
+    void onTouchFinished();
+    void repeatWhenDue();
+
+    std::string mText;
+    bool mMulti = false;
+    bool mPressed = false;
+    bool mJustReleased = false;
+    std::uint32_t mPressedTick = 0;
+    std::uint32_t mMultiPressedTick = 0;
+    double mMultiFactor = 1;
+    int mMultiCount = 0;
+};
+
+} // namespace quellan
