@@ -47,16 +47,16 @@ void GpuContext::lose() {
 }
 
 std::unique_ptr<GpuBuffer> GpuContext::createVertexBuffer(int vertices, int floatsPerVertex, BufferUsage usage) {
-    return createBuffer(false, vertices, floatsPerVertex * static_cast<int>(sizeof(float)), usage);
+    return createBuffer(vertices, floatsPerVertex * static_cast<int>(sizeof(float)), usage);
 }
 
 std::unique_ptr<GpuBuffer> GpuContext::createIndexBuffer(int indices, BufferUsage usage) {
-    return createBuffer(true, indices, sizeof(std::uint16_t), usage);
+    return createBuffer(indices, sizeof(std::uint16_t), usage);
 }
 
-std::unique_ptr<GpuBuffer> GpuContext::createBuffer(bool forIndices, int entries, int entryBytes, BufferUsage usage) {
-    return isLost() ? GpuContext::makeBuffer(forIndices, entries, entryBytes, usage)
-                    : makeBuffer(forIndices, entries, entryBytes, usage);
+std::unique_ptr<GpuBuffer> GpuContext::createBuffer(int entries, int entryBytes, BufferUsage usage) {
+    return isLost() ? GpuContext::makeBuffer(entries, entryBytes, usage)
+                    : makeBuffer(entries, entryBytes, usage);
 }
 
 std::unique_ptr<GpuTexture> GpuContext::createTexture(const TextureLayout& layout) {
@@ -72,7 +72,7 @@ std::unique_ptr<GpuProgram> GpuContext::createProgram(std::string_view vertexSou
     return isLost() ? GpuContext::makeProgram(vertexSource, fragmentSource) : makeProgram(vertexSource, fragmentSource);
 }
 
-std::unique_ptr<GpuBuffer> GpuContext::makeBuffer(bool, int entries, int entryBytes, BufferUsage) {
+std::unique_ptr<GpuBuffer> GpuContext::makeBuffer(int entries, int entryBytes, BufferUsage) {
     return std::make_unique<GpuBuffer>(*this, entries, entryBytes);
 }
 

@@ -119,7 +119,7 @@ private:
     friend class GpuTexture;
 
     // A back end's share of the work. None of these is called once the context is lost.
-    virtual std::unique_ptr<GpuBuffer> makeBuffer(bool forIndices, int entries, int entryBytes, BufferUsage usage);
+    virtual std::unique_ptr<GpuBuffer> makeBuffer(int entries, int entryBytes, BufferUsage usage);
     virtual std::unique_ptr<GpuTexture> makeTexture(const TextureLayout& layout);
     virtual std::unique_ptr<GpuProgram> makeProgram(std::string_view vertexSource, std::string_view fragmentSource);
     virtual void clearTarget(const GpuTexture& /*target*/, const std::array<float, 4>& /*color*/) {}
@@ -129,7 +129,7 @@ private:
 
     /// Unbinds a resource that is being released from wherever it is bound.
     void forget(const GpuResource& resource);
-    std::unique_ptr<GpuBuffer> createBuffer(bool forIndices, int entries, int entryBytes, BufferUsage usage);
+    std::unique_ptr<GpuBuffer> createBuffer(int entries, int entryBytes, BufferUsage usage);
     const GpuTexture* target() const { return mRendersToBackBuffer ? mBackBuffer.get() : mTarget; }
 
     GpuDescription mDescription;

@@ -1,0 +1,36 @@
+#include "platform/gpu/gl/GlBuffer.h"
+
+#include "platform/gpu/gl/GlContext.h"
+
+namespace quellan::platform {
+
+GlBuffer::GlBuffer(GlContext& context, int entries, int entryBytes, BufferUsage usage)
+    : GpuBuffer(context, entries, entryBytes),
+      mContext(context),
+      mUsage(usage == BufferUsage::DYNAMIC ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW) {
+    mContext.makeCurrent();
+    glGenBuffers(1, &mName);
+    glBindBuffer(GL_COPY_WRITE_BUFFER, mName);
+    glBufferData(GL_COPY_WRITE_BUFFER, size(), nullptr, mUsage);
+}
+
+GlBuffer::~GlBuffer() {
+    if (!isLost()) {
+        mContext.makeCurrent();
+        glDeleteBuffers(1, &mName);
+    }
+}
+
+void GlBuffer::write(std::size_t offset, std::span<const std::byte> data) {
+    mContext.makeCurrent();
+    glBindBuffer(GL_COPY_WRITE_BUFFER, mName);
+    if (static_cast<GLsizeiptr>(data.size()) == size()) {
+        // Fresh storage: the driver need not wait for draws that still read the old one.
+        glBufferData(GL_COPY_WRITE_BUFFER, size(), data.data(), mUsage);
+    } else {
+        glBufferSubData(GL_COPY_WRITE_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(data.size()),
+                        data.data());
+    }
+}
+
+} // namespace quellan::platform
