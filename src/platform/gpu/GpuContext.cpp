@@ -121,6 +121,10 @@ void GpuContext::setVertexBufferAt(int stream, const GpuBuffer* buffer, int offs
     mStreams.at(static_cast<std::size_t>(stream)) = {usable(buffer), offset, floats};
 }
 
+void GpuContext::unbindStreamsFrom(int firstStream) {
+    std::fill(mStreams.begin() + std::clamp(firstStream, 0, VERTEX_STREAMS), mStreams.end(), Stream{});
+}
+
 void GpuContext::setTextureAt(int slot, const GpuTexture* texture) {
     mTextures.at(static_cast<std::size_t>(slot)) = usable(texture);
 }

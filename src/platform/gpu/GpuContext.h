@@ -85,7 +85,9 @@ public:
 
     /// Feeds attribute `stream` with `floats` (1 to 4) floats from float `offset` of each vertex; null unbinds.
     void setVertexBufferAt(int stream, const GpuBuffer* buffer, int offset = 0, int floats = 4);
+    void unbindStreamsFrom(int firstStream);
     void setTextureAt(int slot, const GpuTexture* texture);
+    const GpuTexture* textureAt(int slot) const { return mTextures.at(slot); }
     void setProgram(GpuProgram* program);
     /// Writes one register for each four values. Registers keep their values across draws and programs.
     void setConstants(ShaderKind kind, int firstRegister, std::span<const float> values);
@@ -111,7 +113,6 @@ protected:
     };
 
     const std::array<Stream, VERTEX_STREAMS>& streams() const { return mStreams; }
-    const std::array<const GpuTexture*, SAMPLER_SLOTS>& textures() const { return mTextures; }
 
 private:
     friend class GpuResource;

@@ -1,5 +1,6 @@
 #include "system/math/PerspectiveCamera.h"
 
+#include "system/gfx/RenderManager.h"
 #include "system/math/MathUtil.h"
 
 namespace quellan {
@@ -8,8 +9,11 @@ namespace {
 constexpr double DEFAULT_HEIGHT_PER_WIDTH = 768.0 / 1024.0;
 
 double viewHeightPerWidth() {
-    // PENDING(RenderManager): view().height / view().width of the existing manager, unless its view is empty
-    return DEFAULT_HEIGHT_PER_WIDTH;
+    const RenderManager* manager = RenderManager::existing();
+    if (manager == nullptr || manager->view().isEmpty()) {
+        return DEFAULT_HEIGHT_PER_WIDTH;
+    }
+    return manager->view().height / manager->view().width;
 }
 
 } // namespace

@@ -155,7 +155,7 @@ void GlContext::drawIndexed(const GpuTexture& target, GpuProgram& program, const
     bindStreams(glProgram);
     for (int slot = 0; slot < SAMPLER_SLOTS; ++slot) {
         if (glProgram.sampler(slot) != 0) {
-            bindSlot(slot, textures()[slot], glProgram.sampler(slot));
+            bindSlot(slot, textureAt(slot), glProgram.sampler(slot));
         }
     }
     if (rebind(mBoundIndices, indices.id())) {

@@ -5,7 +5,8 @@
 #include <algorithm>
 #include <charconv>
 #include <span>
-#include <stdexcept>
+
+#include "support/Bytes.h"
 
 namespace quellan {
 namespace {
@@ -40,7 +41,7 @@ int takeNumber(std::string_view& line) {
     long long number = 0;
     std::from_chars(line.data(), line.data() + line.size(), number);
     if (number < -MAX_PIXELS || number > MAX_PIXELS) {
-        throw std::runtime_error("A number in the atlas is out of range");
+        throw FormatError("A number in the atlas is out of range");
     }
     return static_cast<int>(number);
 }
@@ -69,17 +70,17 @@ bool liesOnPage(const AtlasRegion& region, const AtlasFile& atlas) {
 AtlasFile readAtlasFile(std::string_view text) {
     const std::vector<std::string_view> lines = cutIntoLines(text);
     if (lines.size() <= PAGE_SIZE_LINE) {
-        throw std::runtime_error("The atlas has no header");
+        throw FormatError("The atlas has no header");
     }
     const auto [pageWidth, pageHeight] = readPair(lines[PAGE_SIZE_LINE]);
     if (pageWidth <= 0 || pageHeight <= 0) {
-        throw std::runtime_error("The atlas has no page size");
+        throw FormatError("The atlas has no page size");
     }
     AtlasFile atlas{std::string(lines[PAGE_NAME_LINE]), pageWidth, pageHeight, {}};
     for (std::size_t first = HEADER_LINES; first + REGION_LINES <= lines.size(); first += REGION_LINES) {
         const AtlasRegion& region = atlas.regions.emplace_back(readRegion(std::span(lines).subspan(first)));
         if (!liesOnPage(region, atlas)) {
-            throw std::runtime_error(fmt::format("The region \"{}\" does not lie on the page", region.name));
+            throw FormatError(fmt::format("The region \"{}\" does not lie on the page", region.name));
         }
     }
     return atlas;

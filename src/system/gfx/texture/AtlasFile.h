@@ -35,7 +35,7 @@ struct AtlasFile {
     bool operator==(const AtlasFile&) const = default;
 };
 
-/// Throws std::runtime_error when the header is missing or a region does not lie on the page.
+/// Throws FormatError when the header is missing or a region does not lie on the page.
 AtlasFile readAtlasFile(std::string_view text);
 
 std::string writeAtlasFile(const AtlasFile& atlas);

@@ -4,6 +4,8 @@
 #include <array>
 #include <bit>
 
+#include "support/Bytes.h"
+
 namespace quellan {
 namespace {
 
@@ -45,10 +47,10 @@ bool isSide(int side) {
 
 void checkShape(const TextureFile& file) {
     if (!isSide(file.width) || !isSide(file.height) || (file.cube && file.width != file.height)) {
-        throw std::runtime_error("Invalid ATF size");
+        throw FormatError("Invalid ATF size");
     }
     if (file.levels < 1 || file.levels > log2Of(std::max(file.width, file.height)) + 1) {
-        throw std::runtime_error("Invalid ATF level count");
+        throw FormatError("Invalid ATF level count");
     }
 }
 
@@ -70,11 +72,11 @@ bool isAtfData(std::span<const std::uint8_t> bytes) {
 
 TextureFile readTextureFile(std::span<const std::uint8_t> bytes, bool asCube) {
     if (bytes.size() < HEADER_BYTES) {
-        throw std::runtime_error("Truncated ATF header");
+        throw FormatError("Truncated ATF header");
     }
     const std::size_t format = (bytes[FORMAT_OFFSET] & ~CUBE_FLAG) / 2;
     if (format >= FORMATS.size()) {
-        throw std::runtime_error("Invalid ATF format");
+        throw FormatError("Invalid ATF format");
     }
     const TextureFile file{.format = FORMATS[format],
                            .cube = asCube,
@@ -84,7 +86,7 @@ TextureFile readTextureFile(std::span<const std::uint8_t> bytes, bool asCube) {
                            .data = bytes.subspan(HEADER_BYTES)};
     checkShape(file);
     if (file.data.size() < dataBytes(file)) {
-        throw std::runtime_error("Truncated ATF data");
+        throw FormatError("Truncated ATF data");
     }
     return file;
 }
@@ -92,7 +94,7 @@ TextureFile readTextureFile(std::span<const std::uint8_t> bytes, bool asCube) {
 std::vector<std::uint8_t> writeTextureFile(const TextureFile& file) {
     checkShape(file);
     if (file.data.size() != dataBytes(file)) {
-        throw std::runtime_error("The texture's data does not match its size");
+        throw FormatError("The texture's data does not match its size");
     }
     const auto code = (std::find(FORMATS.begin(), FORMATS.end(), file.format) - FORMATS.begin()) * 2 + 1;
 

@@ -27,10 +27,10 @@ struct TextureFile {
 bool isAtfData(std::span<const std::uint8_t> bytes);
 
 /// Reads the file as a cube or as a flat texture, whatever its own flag says. The result points into `bytes`.
-/// Throws std::runtime_error when the header is impossible or the data too short for it.
+/// Throws FormatError when the header is impossible or the data too short for it.
 TextureFile readTextureFile(std::span<const std::uint8_t> bytes, bool asCube = false);
 
-/// Throws std::runtime_error when the size is impossible or the data does not match it.
+/// Throws FormatError when the size is impossible or the data does not match it.
 std::vector<std::uint8_t> writeTextureFile(const TextureFile& file);
 
 } // namespace quellan

@@ -1,0 +1,72 @@
+#include "system/gfx/buffer/BaseBuffer.h"
+
+#include <algorithm>
+
+#include "platform/gpu/GpuContext.h"
+#include "system/gfx/RenderManager.h"
+
+namespace quellan {
+
+BaseBuffer::BaseBuffer(int entries, int stride, BufferUsage usage)
+    : mNumEntries(std::max(entries, 1)), mStride(stride), mBufferUsage(usage), mCluster(mNumEntries) {}
+
+BaseBuffer::~BaseBuffer() = default;
+
+void BaseBuffer::setUp() {
+    BaseObject::setUp();
+    resizeCpuCopy(static_cast<std::size_t>(mNumEntries) * mStride);
+}
+
+void BaseBuffer::onDispose() {
+    mGpuBuffer.reset();
+    mReleased = true;
+    mCluster.reset();
+    BaseObject::onDispose();
+}
+
+void BaseBuffer::upload(int start, int count) {
+    if (count > mNumEntries) {
+        mNumEntries = count;
+        mGpuBuffer.reset();
+    }
+    if (!hasGpuBuffer()) {
+        createBuffer();
+        return;
+    }
+    const std::span<const std::byte> bytes = cpuBytes();
+    const auto entryBytes = static_cast<std::size_t>(mGpuBuffer->entryBytes());
+    const int held = static_cast<int>(bytes.size() / entryBytes) - start;
+    const int sent = count < 0 ? held : std::min(count, held);
+    if (start >= 0 && sent > 0) {
+        mGpuBuffer->upload(start, bytes.subspan(start * entryBytes, sent * entryBytes));
+    }
+}
+
+void BaseBuffer::increaseSize() {
+    mNumEntries *= 2;
+    resizeCpuCopy(static_cast<std::size_t>(mNumEntries) * mStride);
+    mGpuBuffer.reset();
+}
+
+const platform::GpuBuffer* BaseBuffer::gpuBuffer() {
+    if (mInvalid || !hasGpuBuffer()) {
+        upload();
+        mInvalid = false;
+    }
+    return mGpuBuffer.get();
+}
+
+bool BaseBuffer::hasGpuBuffer() const {
+    return mGpuBuffer && !mGpuBuffer->isLost();
+}
+
+void BaseBuffer::createBuffer() {
+    mGpuBuffer.reset();
+    const RenderManager* manager = RenderManager::existing();
+    if (!mReleased && manager != nullptr && manager->isContextValid()) {
+        mGpuBuffer = createGpuBuffer(manager->gpuContext(), mBufferUsage);
+        mGpuBuffer->upload(0, cpuBytes());
+    }
+}
+
+} // namespace quellan

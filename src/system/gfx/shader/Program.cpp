@@ -1,0 +1,51 @@
+#include "system/gfx/shader/Program.h"
+
+#include <fmt/core.h>
+
+#include "platform/gpu/GpuContext.h"
+#include "system/gfx/RenderManager.h"
+#include "system/gfx/shader/ShaderParams.h"
+
+namespace quellan {
+
+Program::Program(Shader vertexShader, Shader fragmentShader)
+    : mVertexShader(std::move(vertexShader)), mFragmentShader(std::move(fragmentShader)) {}
+
+Program::~Program() = default;
+
+void Program::apply(BaseTexture* tex0, BaseTexture* tex1, BaseTexture* tex2, BaseTexture* tex3) {
+    RenderManager& manager = RenderManager::instance();
+    manager.setTextures(tex0, tex1, tex2, tex3);
+    GpuContext& gpu = manager.gpuContext();
+    gpu.setProgram(!mReleased && !gpu.isLost() ? &variantFor({{tex0, tex1, tex2, tex3}}, gpu) : nullptr);
+}
+
+platform::GpuProgram& Program::variantFor(const ShaderParams& params, GpuContext& gpu) {
+    if (!mVariants.empty() && mVariants.front().compiled->isLost()) {
+        mVariants.clear();
+    }
+    const std::uint32_t formatHash = params.hash();
+    for (const Variant& variant : mVariants) {
+        if (variant.formatHash == formatHash) {
+            return *variant.compiled;
+        }
+    }
+    mVariants.push_back({formatHash, compile(params, gpu)});
+    return *mVariants.back().compiled;
+}
+
+std::unique_ptr<platform::GpuProgram> Program::compile(const ShaderParams& params, GpuContext& gpu) const {
+    try {
+        return gpu.createProgram(mVertexShader.getShaderSrc(), mFragmentShader.getCode(params));
+    } catch (const platform::GpuError& error) {
+        throw platform::GpuError(fmt::format("{} with {}: {}", mVertexShader.name(), mFragmentShader.name(), error.what()));
+    }
+}
+
+void Program::onDispose() {
+    mReleased = true;
+    mVariants.clear();
+    BaseObject::onDispose();
+}
+
+} // namespace quellan

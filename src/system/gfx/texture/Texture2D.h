@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <variant>
+
+#include "system/gfx/texture/BaseTexture.h"
+
+namespace quellan {
+
+class SubTexture2D;
+
+/// A flat texture from an asset file, a picture or the bytes of a texture file. It keeps its source, to load again
+/// after a loss of the context; of a file it keeps only the name.
+class Texture2D : public BaseTexture {
+public:
+    using Source =
+        std::variant<std::monostate, std::string, std::shared_ptr<const platform::Picture>, std::shared_ptr<const Bytes>>;
+
+    /// Without `forceLoad` it sleeps until something draws with it or calls `request`.
+    explicit Texture2D(Source source = {}, bool forceLoad = true) : mSource(std::move(source)), mForceLoad(forceLoad) {}
+
+    /// The smallest power of two not below `n`; 0 for 0.
+    static std::uint32_t nextPowerOfTwo(std::uint32_t n);
+
+    /// A picture is ready at once. One whose sides are not powers of two is stretched to the next ones or, without
+    /// `autofit`, put at their top left.
+    void loadTexture(Source source, bool autofit = true);
+
+    bool sleeping() const override { return mSleeping; }
+    void request() override;
+
+    /// A frame gives the region's untrimmed size, and its offset within that.
+    Ref<SubTexture2D> createSubTexture(const Rectangle& rectangle, const std::optional<Rectangle>& frame = {});
+
+protected:
+    void setUp() override;
+    std::string_view samplerType() const override { return "2d"; }
+    void onRecreate() override;
+
+private:
+    void load();
+    void loadFromFile(const std::string& name);
+    void loadFromBytes(ByteView bytes);
+    void loadFromImage(const platform::Picture& image);
+    void uploadTextureWithMipMaps(platform::Picture picture);
+
+    Source mSource;
+    bool mForceLoad;
+    bool mAutofit = true;
+    bool mSleeping = true;
+};
+
+} // namespace quellan
