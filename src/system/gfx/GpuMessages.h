@@ -11,7 +11,5 @@ struct GpuDescription;
 /// Shows the reason in the system message, and sends it to the analytics and the client log.
 void reportRefusedGpu(const platform::GpuDescription& description);
 void showGpuRecreationMessage();
-/// Takes down whatever system message is up.
-void hideGpuMessage();
 
 } // namespace quellan

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "platform/gpu/GpuLayer.h"
 #include "platform/gpu/GpuContext.h"
+#include "platform/gpu/GpuLayer.h"
 #include "support/Numbers.h"
 #include "system/app/Stage.h"
-#include "system/gfx/GpuMessages.h"
+#include "system/app/SystemMessage.h"
 #include "system/gfx/shader/ShaderConstants.h"
 #include "system/gfx/texture/RenderTexture.h"
 #include "system/gfx/texture/Texture2D.h"
@@ -51,7 +51,7 @@ void RenderManager::draw() {
         return;
     }
     followStageSize();
-    hideGpuMessage();
+    SystemMessage::hide();
     clear();
     ++mFrameCount;
     drawTree();
