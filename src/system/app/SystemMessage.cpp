@@ -1,6 +1,6 @@
 #include "system/app/SystemMessage.h"
 
-#include "support/Embedded.h"
+#include "system/load/EmbeddedAsset.h"
 #include "support/Text.h"
 #include "system/app/Stage.h"
 #include "system/app/display/StageBitmap.h"
@@ -15,12 +15,6 @@ constexpr Rectangle TEXT_FRAME{250, 170, 420, 100};
 constexpr int TITLE_SIZE = 25;
 constexpr int TEXT_SIZE = 20;
 constexpr std::uint32_t TEXT_COLOR = 0x646363;
-
-platform::Picture infoPicture() {
-    const std::string_view file = embeddedFile("pictures/info.png").value_or("");
-    auto picture = platform::decodePicture({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()});
-    return picture ? std::move(*picture) : platform::Picture::filled(720, 400, 0xFFF2EFE8);
-}
 
 std::string withoutMarkup(std::string_view html) {
     std::string text;
@@ -47,7 +41,7 @@ Ref<StageLabel> addLabel(StageContainer& box, const Rectangle& frame, int size, 
 
 void SystemMessage::show(std::string_view title, std::string_view text, std::optional<platform::Picture> picture) {
     hide();
-    instance().build(title, text, picture ? std::move(*picture) : infoPicture());
+    instance().build(title, text, picture ? std::move(*picture) : EmbeddedAsset::picture(EmbeddedAsset::INFO));
 }
 
 void SystemMessage::hide() {
