@@ -26,6 +26,8 @@ constexpr const char* ICON_FOLDER = "/usr/share/bootstrap-icons/svg";
 constexpr double ICON_GRID = 16;
 /// Added to the lines of outline icons, in grid units, so that they read at small sizes.
 constexpr double OUTLINE_WEIGHT = 0.5;
+/// Crosses, ticks and chevrons are nothing but a line or two, and need more.
+constexpr double SIGN_WEIGHT = 1.0;
 constexpr int MAX_SIZE = 4096;
 
 XMLElement& parse(const Source& source, XMLDocument& document) {
@@ -39,6 +41,13 @@ bool isTag(const XMLElement& element, std::string_view tag) {
     return element.Name() == tag;
 }
 
+double defaultWeight(std::string_view icon) {
+    if (icon.find("-fill") != std::string_view::npos) {
+        return 0;
+    }
+    return icon.ends_with("-lg") || icon.starts_with("chevron-") ? SIGN_WEIGHT : OUTLINE_WEIGHT;
+}
+
 /// Turns an <icon> into a group that holds the icon's shapes.
 void expandIcon(XMLElement& icon, const Source& source, const Workbench& bench) {
     const std::string name = icon.Attribute("name") ? icon.Attribute("name") : "";
@@ -47,7 +56,6 @@ void expandIcon(XMLElement& icon, const Source& source, const Workbench& bench) 
         source.fail(icon.GetLineNum(), fmt::format("there is no icon \"{}\" in {}", name, ICON_FOLDER));
     }
     const std::string fill = icon.Attribute("fill") ? icon.Attribute("fill") : "#FFFFFF";
-    const bool filled = name.find("-fill") != std::string::npos;
 
     XMLElement& shapes = *icon.InsertNewChildElement("g");
     shapes.SetAttribute("transform",
@@ -57,7 +65,7 @@ void expandIcon(XMLElement& icon, const Source& source, const Workbench& bench) 
     shapes.SetAttribute("fill", fill.c_str());
     shapes.SetAttribute("stroke", fill.c_str());
     shapes.SetAttribute("stroke-linejoin", "round");
-    shapes.SetAttribute("stroke-width", icon.DoubleAttribute("weight", filled ? 0 : OUTLINE_WEIGHT));
+    shapes.SetAttribute("stroke-width", icon.DoubleAttribute("weight", defaultWeight(name)));
     XMLDocument document;
     for (auto* shape = parse(bench.read(file), document).FirstChild(); shape; shape = shape->NextSibling()) {
         shapes.InsertEndChild(shape->DeepClone(icon.GetDocument()));
