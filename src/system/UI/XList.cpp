@@ -1,0 +1,261 @@
+#include "system/UI/XList.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "system/UI/XImage.h"
+#include "system/UI/layout/AttribValue.h"
+
+namespace quellan {
+namespace {
+
+Ref<XDisplayObject> makeHolder(XLibrary& context, std::string_view name) {
+    auto holder = make<XDisplayObject>(&context);
+    holder->setName(name);
+    holder->setRelativeWidth(1);
+    holder->setClickable(false);
+    return holder;
+}
+
+Ref<XDisplayObject> makeBarPiece(XLibrary& context, std::string_view name, std::string_view sprite) {
+    auto piece = make<XImage>(&context);
+    piece->setName(name);
+    piece->applyValue(Attrib::Image, sprite);
+    piece->applyValue(Attrib::Nss, rectAttrib({1, 1, 22, 22}));
+    return piece;
+}
+
+} // namespace
+
+void XList::setUp() {
+    // Made before the tag is read, because its attributes may already move them; they join the tree after its children.
+    buildParts();
+    XDisplayObject::setUp();
+    addChild(mContainer);
+    addChild(mBarBG);
+    if (!mPreloaderName.empty()) {
+        mLoader = make<XDisplayObject>(&context(), templateLayout(mPreloaderName));
+        mContainer->addChild(mLoader);
+    }
+}
+
+void XList::buildParts() {
+    mContainer = makeHolder(context(), "uiClipList");
+    mContainer->setRelativeHeight(1);
+    mContainer->setClip(true);
+    mMarker = makeHolder(context(), "uiListMarker");
+    mMarker->setHeight(1);
+    mContainer->addChild(mMarker);
+
+    mBarBG = makeBarPiece(context(), "uiImgBarBg", "ui_progressbar_white25alpha");
+    mBar = makeBarPiece(context(), "uiImgBarSlider", "ui_progressbar_lightgold");
+    mBarBG->addChild(mBar);
+    updateBarAlign();
+}
+
+void XList::onDispose() {
+    mVecContainer.clear();
+    XDisplayObject::onDispose();
+}
+
+void XList::applyValue(Attrib key, const Value& value) {
+    switch (key) {
+        case Attrib::ListAlign:
+            return setListAlign(alignByName(value.textView()));
+        case Attrib::Gap:
+            return setGap(attribNumber(value));
+        case Attrib::Preloader:
+            return setPreloader(value.toText());
+        default:
+            return XDisplayObject::applyValue(key, value);
+    }
+}
+
+Value XList::getAttribValue(Attrib key) const {
+    switch (key) {
+        case Attrib::ListAlign:
+            return alignName(mListAlign);
+        case Attrib::Gap:
+            return mGap;
+        case Attrib::Preloader:
+            return mPreloaderName;
+        default:
+            return XDisplayObject::getAttribValue(key);
+    }
+}
+
+void XList::setListAlign(XAlign align) {
+    mListAlign = align == XAlign::Vertical ? XAlign::Vertical : XAlign::Horizontal;
+    updateBarAlign();
+}
+
+void XList::setGap(double gap) {
+    mContainerInvalid |= std::exchange(mGap, gap) != gap;
+}
+
+XContainer* XList::getContainer(const Value& data) const {
+    const auto found = std::ranges::find_if(mVecContainer, [&](const auto& row) { return row->data() == data; });
+    return found == mVecContainer.end() ? nullptr : found->get();
+}
+
+XContainer* XList::getContainer(const BaseObject* subject) const {
+    const auto found = std::ranges::find_if(mVecContainer, [&](const auto& row) { return row->subject() == subject; });
+    return found == mVecContainer.end() ? nullptr : found->get();
+}
+
+XContainer* XList::addContainer(XContainer* row) {
+    kill(mLoader);
+    if (!row || !row->valid() || row->parentList() == this) {
+        return row;
+    }
+    if (!valid()) {
+        row->dispose();
+        return row;
+    }
+    if (XList* former = row->parentList()) {
+        former->removeContainer(row);
+    }
+    row->onAddedToList(*this);
+    mMarker->addChildAt(row, length());
+    mVecContainer.emplace_back(row);
+    rearrange();
+    dispatchSimpleXEvent(CONTAINER_ADDED, row);
+    return row;
+}
+
+Ref<XContainer> XList::removeContainer(XContainer* row) {
+    Ref<XContainer> held(row);
+    if (std::erase(mVecContainer, held) > 0) {
+        row->onRemovedFromList();
+        row->removeFromParent();
+        rearrange();
+        dispatchSimpleXEvent(CONTAINER_REMOVED, row);
+    }
+    return held;
+}
+
+void XList::rewind() {
+    place(*mMarker, 0);
+    setHolderExtent(1);
+    mGlideSpeed = 0;
+}
+
+void XList::clearList(bool disposeRows) {
+    rewind();
+    while (!mVecContainer.empty()) {
+        const Ref<XContainer> row = removeContainer(mVecContainer.back().get());
+        if (disposeRows) {
+            row->dispose();
+        }
+    }
+    rearrange();
+}
+
+void XList::recycleContainer() {
+    rewind();
+    while (!mVecContainer.empty()) {
+        const Ref<XContainer> row = mVecContainer.back();
+        row->recycle();
+        removeContainer(row.get()); // In case an override kept it in the list.
+    }
+    rearrange();
+}
+
+void XList::sort(std::string_view tag, bool ascending) {
+    std::vector<std::pair<std::string, Ref<XContainer>>> keyed;
+    for (const Ref<XContainer>& row : mVecContainer) {
+        keyed.emplace_back(row->getSortValue(tag), row);
+    }
+    std::ranges::stable_sort(
+        keyed, [ascending](const auto& a, const auto& b) { return ascending ? a.first < b.first : b.first < a.first; });
+    mVecContainer.clear();
+    for (auto& [key, row] : keyed) {
+        mVecContainer.push_back(std::move(row));
+    }
+    rearrange();
+}
+
+void XList::rearrange() {
+    if (!valid()) {
+        return;
+    }
+    if (getChildIndex(mContainer.get()) + 1 != numChildren()) {
+        addChild(mContainer);
+    }
+    // Reading the boxes from the top down passes on any change of size.
+    bounds();
+    mViewSize = toInt(extentOf(*mContainer));
+    mMarker->bounds();
+
+    double end = 0;
+    for (int rank = 0; rank < length(); ++rank) { // By index: a row may leave the list when it hears its rank.
+        XContainer& row = *mVecContainer[rank];
+        end += rank > 0 ? mGap : 0;
+        place(row, end);
+        end += extentOf(row);
+        row.setRank(rank);
+    }
+    setHolderExtent(end);
+    mDataSize = toInt(end);
+    updateBar();
+    cull();
+}
+
+void XList::update() {
+    if (!mVecContainer.empty()) {
+        const bool reshaped = mBoundsDirty;
+        bounds();
+        if (std::exchange(mContainerInvalid, false) || toInt(extentOf(*mContainer)) != mViewSize) {
+            calc();
+            rearrange();
+        }
+        glide();
+        if (reshaped) {
+            updateBar();
+        }
+    }
+    XDisplayObject::update();
+}
+
+void XList::selectContainer(XContainer* row) {
+    if (XContainer* former = mSelection.get(); former && former != row) {
+        former->unselect();
+        dispatchSimpleXEvent(CONTAINER_UNSELECTED, former);
+    }
+    mSelection = row;
+    if (row) {
+        row->select();
+        dispatchSimpleXEvent(CONTAINER_SELECTED, row);
+    }
+}
+
+void XList::selectIndex(int index) {
+    if (index >= 0 && index < length()) {
+        selectContainer(getContainerAt(index));
+    }
+}
+
+void XList::forgetSelection(const XContainer& row) {
+    if (mSelection.get() == &row) {
+        mSelection = nullptr;
+    }
+}
+
+double XList::extentOf(XDisplayObject& element) const {
+    const Rectangle& box = element.bounds();
+    return along({box.width, box.height});
+}
+
+double XList::positionOf(const XDisplayObject& element) const {
+    return along({element.x(), element.y()});
+}
+
+void XList::place(XDisplayObject& element, double position) const {
+    vertical() ? element.setY(position) : element.setX(position);
+}
+
+void XList::setHolderExtent(double extent) {
+    vertical() ? mMarker->setHeight(extent) : mMarker->setWidth(extent);
+}
+
+} // namespace quellan

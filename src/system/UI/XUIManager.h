@@ -1,0 +1,113 @@
+// The root of the interface. It fits a virtual canvas to the stage, updates and draws the element tree, and routes
+// every pointer input either to the element under the pointer or, as an `XUITouchEvent`, to whoever listens.
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "system/UI/XLibrary.h"
+#include "system/UI/events/XUITouchAction.h"
+#include "system/basic/Singleton.h"
+#include "system/clock/IClockObject.h"
+
+namespace quellan {
+
+namespace platform {
+struct Picture;
+}
+
+class RenderObject;
+
+class XUIManager : public XLibrary, public IClockObject, public Singleton<XUIManager> {
+public:
+    /// The canvas is at least this large, and wider or higher as the stage's shape demands.
+    static constexpr int TARGET_WIDTH = 2048;
+    static constexpr int TARGET_HEIGHT = 1536;
+    static constexpr double TARGET_ASPECT_RATIO = static_cast<double>(TARGET_WIDTH) / TARGET_HEIGHT;
+
+    static constexpr EventType READY_EVENT = "uiReady";
+    /// Sent once the new canvas and scale are in place.
+    static constexpr EventType RESIZE_EVENT = "XUIResize";
+
+    static constexpr std::string_view MOUSE_CURSOR_STANDARD = "standard";
+    static constexpr std::string_view MOUSE_CURSOR_MOVE_VERTICAL = "move";
+    static constexpr std::string_view MOUSE_CURSOR_MOVE_HORIZONTAL = "moveHorizontal";
+    static constexpr std::string_view MOUSE_CURSOR_BUTTON = "button";
+    static constexpr std::string_view MOUSE_CURSOR_TEXT = "text";
+    static constexpr std::string_view MOUSE_CURSOR_DRAG_POSSIBLE = "dragAvailable";
+    static constexpr std::string_view MOUSE_CURSOR_DRAG = "drag";
+
+    /// At most one element is dragged, and one slid, at a time.
+    struct Gesture {
+        Weak<XDisplayObject> dragging;
+        Weak<XDisplayObject> sliding;
+        Point slidePoint; ///< where the last step of the slide ended
+    };
+
+    /// Connects the root to the input and puts it last into the render tree.
+    void init();
+    void start() { dispatchSimpleXEvent(READY_EVENT); }
+    /// The root's node in the render tree. It draws the interface wherever it is put.
+    RenderObject* renderObject() const { return mRenderObject; }
+    void update() override;
+    void draw() override;
+    /// Sets the GPU state in which elements are drawn.
+    void setupRenderer();
+
+    const std::string& workingDirectory() const { return mWorkingDirectory; }
+    void setWorkingDirectory(std::string_view folder) { mWorkingDirectory = folder; }
+    std::string layoutPath(std::string_view file) const { return mWorkingDirectory + std::string(file); }
+
+    /// The canvas.
+    const Rectangle& bounds() override;
+    /// Stage pixels per canvas unit.
+    double scale() override;
+    Point toCanvas(Point stagePixels);
+    /// The smallest rectangle of whole stage pixels that covers a canvas rectangle.
+    Rectangle scaleRectangleToScreen(const Rectangle& rectangle);
+
+    /// The pointer's last position on the canvas.
+    double globalX() const { return mPointer.x; }
+    double globalY() const { return mPointer.y; }
+    XDisplayObject* mouseOverObject() const { return mMouseOverObject; }
+    /// While set, no other element gets touch actions. Whoever sets it clears it.
+    XDisplayObject* exclusiveElement() const { return mExclusiveElement; }
+    void setExclusiveElement(XDisplayObject* element) { mExclusiveElement = element; }
+    bool checkElement(const XDisplayObject* element) const;
+    /// The topmost element of the subtree at a canvas point, as things were last drawn.
+    static XDisplayObject* findInBounds(XDisplayObject& element, double x, double y);
+    Gesture& gesture() { return mGesture; }
+
+    void addCursor(std::string_view name, const platform::Picture& picture, Point hotSpot = {});
+    const std::string& cursor() const { return mCursor; }
+    void setCursor(std::string_view name);
+    /// Holds over `cursor` until it is set to the empty name.
+    void setOverrideCursor(std::string_view name);
+
+protected:
+    void setUp() override;
+    void onDispose() override;
+
+private:
+    void fitCanvas();
+    void onResize();
+    void applyCursor() const;
+    void onTouchEvent(const InputEvent& input);
+    void deliver(EventType type, XDisplayObject* element, bool buttonDown);
+    void report(EventType type, const InputEvent& input);
+
+    Ref<RenderObject> mRenderObject;
+    std::string mWorkingDirectory;
+    double mScale = 1;
+
+    Point mPointer;
+    Weak<XDisplayObject> mMouseOverObject;
+    Weak<XDisplayObject> mExclusiveElement;
+    XUITouchAction mTouchAction;
+    Gesture mGesture;
+    std::string mCursor{MOUSE_CURSOR_STANDARD};
+    std::string mOverrideCursor;
+};
+
+} // namespace quellan

@@ -1,0 +1,111 @@
+// How the UI root finds the element under the pointer, and whom it tells.
+#include <optional>
+
+#include "system/UI/XUIManager.h"
+#include "system/UI/events/XUITouchEvent.h"
+#include "system/input/InputManager.h"
+
+namespace quellan {
+namespace {
+
+struct Report {
+    EventType input;
+    EventType outside;
+    std::optional<EventType> onElement;
+};
+
+constexpr Report REPORTS[] = {
+    {XUITouchAction::PRESS, XUITouchEvent::TOUCH_OUTSIDE, XUITouchEvent::TOUCH},
+    {XUITouchAction::MOVE, XUITouchEvent::TOUCH_MOVE_OUTSIDE, XUITouchEvent::TOUCH_MOVE},
+    {XUITouchAction::ZOOM, XUITouchEvent::TOUCH_ZOOM_OUTSIDE, XUITouchEvent::TOUCH_ZOOM},
+    {XUITouchAction::RELEASE, XUITouchEvent::TOUCH_FINISHED_OUTSIDE, std::nullopt},
+    {XUITouchAction::DOUBLE_TOUCH, XUITouchEvent::DOUBLE_TOUCH_OUTSIDE, std::nullopt},
+};
+
+std::optional<EventType> reportFor(EventType input, bool onElement) {
+    for (const Report& report : REPORTS) {
+        if (report.input == input) {
+            return onElement ? report.onElement : report.outside;
+        }
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+XDisplayObject* XUIManager::findInBounds(XDisplayObject& element, double x, double y) {
+    if (!element.visible() || !element.enabled()) {
+        return nullptr;
+    }
+    const Point local = element.canvasToBox({x, y});
+    if (const Rectangle* clip = element.clipRect(); clip && !Rectangle{0, 0, clip->width, clip->height}.contains(local)) {
+        return nullptr;
+    }
+    if (element.clickableChildren()) {
+        for (int index = element.numChildren() - 1; index >= 0; --index) {
+            if (XDisplayObject* hit = findInBounds(*element.children()[index], x, y)) {
+                return hit;
+            }
+        }
+    }
+    if (!element.testHit(local.x, local.y)) {
+        return nullptr;
+    }
+    element.setMouse(local);
+    return &element;
+}
+
+bool XUIManager::checkElement(const XDisplayObject* element) const {
+    return element && (!mExclusiveElement || mExclusiveElement.refersTo(element));
+}
+
+void XUIManager::onTouchEvent(const InputEvent& input) {
+    const EventType type = input.type;
+    mPointer = toCanvas(input.position());
+    XDisplayObject* hit = findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
+    if (!checkElement(hit)) {
+        hit = nullptr;
+    }
+
+    if (!mMouseOverObject.refersTo(hit)) {
+        deliver(XUITouchAction::MOVE_OUT, mMouseOverObject, input.buttonDown());
+    }
+    if (hit && type == XUITouchAction::ZOOM) {
+        mTouchAction.deltaZoom = input.deltaZoom();
+    }
+    deliver(type, hit, input.buttonDown());
+
+    if (const std::optional<EventType> reported = reportFor(type, hit != nullptr)) {
+        report(*reported, input);
+    }
+    if (type == XUITouchAction::RELEASE) {
+        report(XUITouchEvent::TOUCH_FINISHED, input);
+    }
+    mMouseOverObject = hit;
+    if (type == XUITouchAction::PRESS) {
+        dispatchSimpleXEvent(XUITouchEvent::TOUCH_OBJECT, hit);
+    }
+}
+
+void XUIManager::deliver(EventType type, XDisplayObject* element, bool buttonDown) {
+    if (checkElement(element) && element->valid()) {
+        element->onTouchAction(mTouchAction.setStd(type, element, mPointer.x, mPointer.y, buttonDown));
+    }
+}
+
+void XUIManager::report(EventType type, const InputEvent& input) {
+    XUITouchEvent event(type);
+    event.mouseX = toInt(mPointer.x);
+    event.mouseY = toInt(mPointer.y);
+    event.touchDown = input.buttonDown() || InputManager::instance().getNumTouchPoints() == 1;
+    event.rightMouse = input.rightButtonDown();
+    if (input.type == XUITouchAction::MOVE) {
+        event.deltaX = toInt(input.deltaX());
+        event.deltaY = toInt(input.deltaY());
+    } else if (input.type == XUITouchAction::ZOOM) {
+        event.deltaZoom = input.deltaZoom();
+    }
+    dispatchXEvent(event);
+}
+
+} // namespace quellan

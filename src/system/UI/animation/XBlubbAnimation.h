@@ -1,0 +1,15 @@
+// The short pulse of a pressed button.
+#pragma once
+
+#include "system/UI/animation/XPulseAnimation.h"
+
+namespace quellan {
+
+class XBlubbAnimation : public XPulseAnimation {
+public:
+    static constexpr int DURATION_MS = 500;
+
+    explicit XBlubbAnimation(double speed = 1, double scaleSize = 0.2) : XPulseAnimation(DURATION_MS, speed, scaleSize) {}
+};
+
+} // namespace quellan

@@ -1,0 +1,18 @@
+// The opening of a screen: it fades in while it grows from half its size.
+#pragma once
+
+#include "system/UI/animation/XAnimation.h"
+
+namespace quellan {
+
+class XFadeInAnimation : public XAnimation {
+public:
+    static constexpr int DURATION_MS = 300;
+
+    XFadeInAnimation() : XAnimation(Timing::Once, DURATION_MS) {}
+
+protected:
+    void compute() override;
+};
+
+} // namespace quellan

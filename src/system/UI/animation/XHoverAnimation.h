@@ -1,0 +1,23 @@
+// Lets an element bob up and down while it gently swells and sways.
+#pragma once
+
+#include "system/UI/animation/XAnimation.h"
+
+namespace quellan {
+
+class XHoverAnimation : public XAnimation {
+public:
+    explicit XHoverAnimation(double speed = 1, double scaleSize = 0.01, double angle = 0, double lift = 20)
+        : XAnimation(Timing::Staggered), mSpeed(speed), mScaleSize(scaleSize), mAngle(angle), mLift(lift) {}
+
+protected:
+    void compute() override;
+
+private:
+    double mSpeed;
+    double mScaleSize;
+    double mAngle;
+    double mLift;
+};
+
+} // namespace quellan

@@ -1,0 +1,20 @@
+// A named bundle of attribute values and child tags, which any element can have applied to it.
+#pragma once
+
+#include <vector>
+
+#include "system/UI/layout/XAttribContainer.h"
+
+namespace quellan {
+
+class XTemplate : public XAttribContainer {
+public:
+    explicit XTemplate(const LayoutTag& tag) : mAttachedXML(tag.children) { readXML(tag); }
+
+    const std::vector<LayoutRef>& attachedXML() const { return mAttachedXML; }
+
+private:
+    std::vector<LayoutRef> mAttachedXML;
+};
+
+} // namespace quellan
