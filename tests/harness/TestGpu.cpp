@@ -34,11 +34,11 @@ TestGpu::~TestGpu() {
     }
 }
 
-platform::GpuContext& TestGpu::context() const {
+platform::GpuContext& TestGpu::context() {
     return RenderManager::instance().gpuContext();
 }
 
-platform::Picture TestGpu::render() const {
+platform::Picture TestGpu::render() {
     RenderManager::instance().draw();
     platform::Picture screen = read();
     for (std::size_t alpha = 3; alpha < screen.pixels.size(); alpha += platform::Picture::BYTES_PER_PIXEL) {
@@ -47,7 +47,7 @@ platform::Picture TestGpu::render() const {
     return screen;
 }
 
-platform::Picture TestGpu::read(const BaseTexture* target) const {
+platform::Picture TestGpu::read(const BaseTexture* target) {
     const platform::GpuTexture* texture = target != nullptr ? target->gpuTexture() : context().backBuffer();
     platform::GpuPixels pixels = texture != nullptr ? context().readPixels(*texture) : platform::GpuPixels{};
     return {pixels.width, pixels.height, std::move(pixels.rgba)};

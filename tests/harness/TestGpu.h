@@ -32,13 +32,13 @@ public:
     ~TestGpu();
 
     platform::HeadlessWindow& window() const { return *mWindow; }
-    platform::GpuContext& context() const;
+    static platform::GpuContext& context();
     const platform::GpuCounters& counters() const { return context().counters(); }
 
     /// Draws one frame, and returns what the screen would show.
-    platform::Picture render() const;
+    static platform::Picture render();
     /// What is in a render texture or, for null, in the back buffer; alpha included.
-    platform::Picture read(const BaseTexture* target = nullptr) const;
+    static platform::Picture read(const BaseTexture* target = nullptr);
 
 private:
     std::shared_ptr<platform::HeadlessWindow> mWindow;
