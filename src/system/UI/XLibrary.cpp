@@ -7,8 +7,8 @@
 #include "system/UI/XUIManager.h"
 #include "system/UI/layout/LayoutFile.h"
 #include "system/gfx/texture/SpriteSheet.h"
+#include "system/gfx/texture/SubTexture2D.h"
 #include "system/load/LoadingManager.h"
-#include "system/load/SpriteSheetLoader.h"
 #include "system/load/XMLLoader.h"
 #include "system/utils/Globals.h"
 
@@ -71,7 +71,8 @@ void XLibrary::onImportsLoaded(bool importsComplete) {
     } else if (mAtlasFile.empty()) {
         complete();
     } else {
-        const auto loader = make<SpriteSheetLoader>(getAtlasFile(), /*waitForTexture=*/true);
+        // PENDING(SpriteSheetLoader): make<SpriteSheetLoader>(getAtlasFile(), true) in place of the next line
+        const auto loader = make<XMLLoader>(getAtlasFile());
         registerXEventListener(loader, Task::FINISHED_EVENT, &XLibrary::onAtlasLoaded);
         loader->startTask();
     }

@@ -13,7 +13,6 @@
 #include "system/UI/layout/AttribValue.h"
 #include "system/UI/layout/LayoutFile.h"
 #include "system/clock/DisposeManager.h"
-#include "system/dwh/TrackingManager.h"
 #include "system/hardware/Device.h"
 #include "system/utils/Utils.h"
 
@@ -198,7 +197,7 @@ bool XScreen::smartPhone() {
 }
 
 void XScreen::trackPageView() const {
-    TrackingManager::instance().trackPageView(className());
+    // PENDING(TrackingManager): TrackingManager::instance().trackPageView(className());
 }
 
 void XScreen::onButtonClick(XButton& button) {
