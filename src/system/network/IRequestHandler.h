@@ -1,0 +1,18 @@
+#pragma once
+
+namespace quellan {
+
+class NetRequest;
+
+/// A control that follows its request, as a button that is disabled meanwhile. It has to be a `BaseObject`.
+class IRequestHandler {
+public:
+    virtual ~IRequestHandler() = default;
+
+    /// The request has left the queue and is being sent.
+    virtual void onRequestStart(NetRequest& request) = 0;
+    /// Its callback has run.
+    virtual void onRequestFinished(NetRequest& request) = 0;
+};
+
+} // namespace quellan
