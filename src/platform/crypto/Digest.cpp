@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 
 #include <stdexcept>
 
@@ -26,6 +27,14 @@ std::string md5Hex(std::string_view bytes) {
 
 std::string sha1(std::string_view bytes) {
     return digest(EVP_sha1(), bytes);
+}
+
+std::string hmacSha256Hex(std::string_view key, std::string_view message) {
+    unsigned char result[EVP_MAX_MD_SIZE];
+    unsigned int size = 0;
+    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(message.data()),
+         message.size(), result, &size);
+    return hexDigits(std::string(result, result + size));
 }
 
 std::string base64(std::string_view bytes) {

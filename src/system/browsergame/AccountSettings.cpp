@@ -1,0 +1,68 @@
+// The AuthenticationManager's client settings and local settings.
+
+#include "system/browsergame/AuthenticationManager.h"
+#include "system/browsergame/LocalRecord.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::string_view LOCAL = "local";
+
+/// Values of different kinds are the same setting when they stand for the same number, as 0 and false do.
+bool sameSetting(const Value& a, const Value& b) {
+    if (!a.isSet() || !b.isSet()) {
+        return a.isSet() == b.isSet();
+    }
+    return a.kind() == b.kind() ? a == b : a.toNumber() == b.toNumber();
+}
+
+} // namespace
+
+Value AuthenticationManager::getSetting(std::string_view key, Value fallback) const {
+    return mSettings.has(key) ? mSettings[key] : fallback;
+}
+
+void AuthenticationManager::setSetting(std::string_view key, Value value) {
+    if (!sameSetting(mSettings[key], value)) {
+        mSettings.set(key, std::move(value));
+        dispatchSimpleXEvent(SETTING_CHANGED_EVENT, key);
+    }
+}
+
+void AuthenticationManager::initProfileSetting(std::string_view key, Value value) {
+    if (!mSettings.has(key)) {
+        mSettings.set(key, std::move(value));
+    }
+}
+
+void AuthenticationManager::saveSettings() {
+    call("player/clientsettings", {{"settings", mSettings}});
+}
+
+const Value& AuthenticationManager::local() const {
+    return LocalRecord::instance().get(LOCAL);
+}
+
+Value AuthenticationManager::getLocalSetting(std::string_view key, Value fallback) const {
+    return local().has(key) ? local()[key] : fallback;
+}
+
+void AuthenticationManager::setLocalSetting(std::string_view key, Value value) {
+    if (!sameSetting(local()[key], value)) {
+        LocalRecord::instance().edit(LOCAL).set(key, std::move(value));
+        dispatchSimpleXEvent(LOCAL_SETTING_CHANGED_EVENT, key);
+    }
+}
+
+void AuthenticationManager::initLocalSetting(std::string_view key, Value value) {
+    if (!local().has(key)) {
+        LocalRecord::instance().edit(LOCAL).set(key, std::move(value));
+    }
+}
+
+void AuthenticationManager::applySoundVolumes() {
+    // PENDING(SoundManager): group "default" = SOUND_VOLUME * 0.01, group "music" = MUSIC_VOLUME * 0.01
+}
+
+} // namespace quellan

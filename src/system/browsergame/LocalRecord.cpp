@@ -1,0 +1,44 @@
+#include "system/browsergame/LocalRecord.h"
+
+#include "support/Log.h"
+#include "system/browsergame/Storage.h"
+
+namespace quellan {
+namespace {
+
+constexpr int JSON_INDENT = 2;
+
+} // namespace
+
+bool LocalRecord::read(const std::string& context) {
+    mContext = context;
+    mWritable = Storage::instance().store().open() && readStore();
+    for (const auto& [member, value] : mStore[mContext].members()) {
+        mMembers.set(member, value);
+    }
+    return mWritable;
+}
+
+void LocalRecord::write() {
+    if (!mWritable) {
+        return;
+    }
+    mStore.set(mContext, mMembers);
+    if (!Storage::instance().store().write(STORE_NAME, mStore.toJson(JSON_INDENT))) {
+        logWarning("The local record could not be saved");
+    }
+}
+
+bool LocalRecord::readStore() {
+    platform::LocalStore& store = Storage::instance().store();
+    const Value stored = Value::parse(store.read(STORE_NAME).value_or("{}")).value_or(Value());
+    if (stored.isObject() && (stored[mContext].isObject() || !stored.has(mContext))) {
+        mStore = stored;
+        return true;
+    }
+    const auto copy = store.setAside(STORE_NAME);
+    logWarning("The local record is unreadable and was kept as \"{}\"", copy.value_or(STORE_NAME));
+    return copy.has_value();
+}
+
+} // namespace quellan

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+/// The one object that the client keeps on the device between runs. The account opens it and owns most of its
+/// members; members that nobody knows are written back as they were read. It never holds a token or a password.
+class LocalRecord : public BaseObject, public Singleton<LocalRecord> {
+public:
+    static constexpr const char* STORE_NAME = "Korvane";
+
+    // The members that are read outside the account too.
+    static constexpr std::string_view KEY = "key";
+    static constexpr std::string_view ACCOUNT_ID = "accountId";
+    static constexpr std::string_view IS_REGISTERED = "isRegistered";
+
+    /// Copies the members stored under the context key over the present ones. False when the store cannot be opened.
+    bool read(const std::string& context);
+    /// Saves the whole record. Does nothing before `read`, or when the store cannot be opened.
+    void write();
+
+    const Value& data() const { return mMembers; }
+    const Value& get(std::string_view member) const { return mMembers[member]; }
+    void set(std::string_view member, Value value) { mMembers.set(member, std::move(value)); }
+    /// The reference lasts until the record is next changed or written.
+    Value& edit(std::string_view member) { return mMembers.edit(member); }
+    void erase(std::string_view member) { mMembers.erase(member); }
+
+private:
+    bool readStore();
+
+    std::string mContext;
+    /// Whether writing is safe: the stored text has been read or set aside.
+    bool mWritable = false;
+    /// The whole store, one record for each context key.
+    Value mStore;
+    Value mMembers = Value::object();
+};
+
+} // namespace quellan

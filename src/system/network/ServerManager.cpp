@@ -1,0 +1,73 @@
+#include "system/network/ServerManager.h"
+
+#include <fmt/core.h>
+
+#include "system/basic/UncaughtErrors.h"
+
+namespace quellan {
+
+Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<NetRequest&> onSuccess,
+                                 Method<NetRequest&> onFailure, Value additionalData, IRequestHandler* requestHandler,
+                                 std::string_view serverUrl) {
+    Ref<NetRequest> request =
+        ServerManager::instance().call(path, std::move(params), {this, std::move(onSuccess)},
+                                       onFailure ? RequestCallback(this, std::move(onFailure)) : defaultFailureCallback(),
+                                       std::move(additionalData), requestHandler, serverUrl);
+    // What a disposed object still sends goes out, though nobody hears the answer.
+    if (valid()) {
+        disposeWithThis(request);
+    }
+    return request;
+}
+
+Ref<NetRequest> ServerManager::call(std::string_view path, Value params, RequestCallback onSuccess,
+                                    RequestCallback onFailure, Value additionalData, IRequestHandler* requestHandler,
+                                    std::string_view serverUrl) {
+    auto request = make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), std::move(params),
+                                    std::move(onSuccess), std::move(onFailure), std::move(additionalData),
+                                    requestHandler);
+    if (valid()) {
+        mWaiting.push_back(request);
+        startWaitingRequests();
+    }
+    return request;
+}
+
+void ServerManager::finishRequest(NetRequest& request) {
+    if (request.error() == Errors::SERVICE_NOT_FOUND) {
+        guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
+    }
+    releaseRequest(request);
+}
+
+void ServerManager::releaseRequest(NetRequest& request) {
+    const auto isReleased = [&](const Ref<NetRequest>& held) { return held.refersTo(&request); };
+    std::erase_if(mWaiting, isReleased);
+    std::erase_if(mInFlight, isReleased);
+    request.dispose();
+    startWaitingRequests();
+}
+
+void ServerManager::onDispose() {
+    killArray(mWaiting);
+    killArray(mInFlight);
+    XEventDispatcher::onDispose();
+}
+
+std::string ServerManager::addressOf(std::string_view path, std::string_view serverUrl) const {
+    if (serverUrl == EXTERNAL_SERVER) {
+        return std::string(path);
+    }
+    return fmt::format("{}/api/{}", serverUrl.empty() ? mGameServerUrl : serverUrl, path);
+}
+
+void ServerManager::startWaitingRequests() {
+    while (mInFlight.size() < MAX_SIMULTANEOUS_REQUESTS && !mWaiting.empty() && !ObjectHeap::isShuttingDown()) {
+        const Ref<NetRequest> oldest = std::move(mWaiting.front());
+        mWaiting.pop_front();
+        mInFlight.push_back(oldest);
+        oldest->load();
+    }
+}
+
+} // namespace quellan

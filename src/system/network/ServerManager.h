@@ -1,0 +1,65 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+
+/// Knows the servers and the session, and sends requests: a few at a time, the rest in the order made.
+/// Objects normally use their own `call`, which drops their requests when they are disposed.
+class ServerManager : public XEventDispatcher, public Singleton<ServerManager> {
+public:
+    /// A request has ended with `Errors::SERVICE_NOT_FOUND`.
+    static constexpr EventType IO_ERROR = "ServerManager:io";
+    /// As a server address: the path is the whole address.
+    static constexpr std::string_view EXTERNAL_SERVER = "EXTERNAL_SERVER";
+    static constexpr std::size_t MAX_SIMULTANEOUS_REQUESTS = 3;
+
+    /// Starts or queues a request that belongs to no object. Without an address it goes to the game server.
+    Ref<NetRequest> call(std::string_view path, Value params = {}, RequestCallback onSuccess = {},
+                         RequestCallback onFailure = {}, Value additionalData = {},
+                         IRequestHandler* requestHandler = nullptr, std::string_view serverUrl = {});
+
+    /// Called by a request that has ended.
+    void finishRequest(NetRequest& request);
+    /// Disposes a request and passes its slot on. Releasing it again changes nothing.
+    void releaseRequest(NetRequest& request);
+
+    const std::string& masterServerUrl() const { return mMasterServerUrl; }
+    void setMasterServerUrl(std::string url) { mMasterServerUrl = std::move(url); }
+    /// The account server.
+    const std::string& userServerURL() const { return mUserServerUrl; }
+    void setUserServerURL(std::string url) { mUserServerUrl = std::move(url); }
+    const std::string& gameServerURL() const { return mGameServerUrl; }
+    void setGameServerURL(std::string url) { mGameServerUrl = std::move(url); }
+
+    const std::string& version() const { return mVersion; }
+    void setVersion(std::string version) { mVersion = std::move(version); }
+    /// The session token; empty while there is none.
+    const std::string& token() const { return mToken; }
+    void setToken(std::string token) { mToken = std::move(token); }
+
+protected:
+    void onDispose() override;
+
+private:
+    std::string addressOf(std::string_view path, std::string_view serverUrl) const;
+    void startWaitingRequests();
+
+    std::string mMasterServerUrl;
+    std::string mUserServerUrl;
+    std::string mGameServerUrl;
+    std::string mVersion;
+    std::string mToken;
+
+    int mLastRequestId = 1;
+    std::vector<Ref<NetRequest>> mInFlight;
+    std::deque<Ref<NetRequest>> mWaiting;
+};
+
+} // namespace quellan

@@ -1,0 +1,219 @@
+#include "harness/FakeServer.h"
+
+#include <algorithm>
+
+namespace quellan::test {
+
+using platform::HttpResponse;
+using Kind = platform::WebSocketReport::Kind;
+
+namespace {
+
+std::string pathOf(const std::string& url) {
+    constexpr std::string_view API = "/api/";
+    const std::string address = url.substr(0, url.find('?'));
+    const std::size_t at = address.find(API);
+    return at == std::string::npos ? address : address.substr(at + API.size());
+}
+
+HttpResponse envelope(std::string_view member, Value content) {
+    return {.body = Value{{member, std::move(content)}}.toJson()};
+}
+
+} // namespace
+
+class FakeServer::Socket : public platform::WebSocket {
+public:
+    Socket(FakeServer& owner, platform::WebSocketListener listener) : server(&owner), mListener(std::move(listener)) {}
+
+    void connect() override { mConnecting = !mOpen; }
+    bool connected() const override { return mOpen; }
+
+    void close() override {
+        if (std::exchange(mConnecting, false) || mOpen) {
+            reports.push_back({Kind::Closed});
+        }
+        setOpen(false);
+    }
+
+    void sendText(std::string_view text) override {
+        if (mOpen && server) {
+            server->receiveFrame(std::string(text));
+        }
+    }
+
+    void sendBinary(std::string_view) override {}
+
+    /// False when there was nothing to report.
+    bool deliver() {
+        if (std::exchange(mConnecting, false)) {
+            finishConnecting();
+        }
+        const auto due = std::exchange(reports, {});
+        for (const auto& report : due) {
+            mListener(report);
+        }
+        return !due.empty();
+    }
+
+    /// Null once the server is gone.
+    FakeServer* server;
+    std::vector<platform::WebSocketReport> reports;
+
+private:
+    void finishConnecting() {
+        if (server->mRefusesSockets) {
+            reports.push_back({Kind::ConnectionFailed});
+            reports.push_back({Kind::Closed});
+        } else {
+            reports.push_back({Kind::Opened});
+            setOpen(true);
+        }
+    }
+
+    void setOpen(bool open) {
+        if (std::exchange(mOpen, open) != open && server && server->mOnSocketChange) {
+            server->mOnSocketChange(open);
+        }
+    }
+
+    platform::WebSocketListener mListener;
+    bool mConnecting = false;
+    bool mOpen = false;
+};
+
+FakeServer::FakeServer() : mOthers([](const Request&) { return HttpResponse{.body = "{}"}; }) {}
+
+FakeServer::~FakeServer() {
+    if (const auto socket = mSocket.lock()) {
+        socket->server = nullptr;
+    }
+}
+
+void FakeServer::answer(const std::string& path, Value data) {
+    respond(path, envelope("data", std::move(data)));
+}
+
+void FakeServer::answerWith(const std::string& path, std::function<Value(const Value&)> data) {
+    mScripts[path] = [data](const Request& request) { return envelope("data", data(request.params)); };
+}
+
+void FakeServer::fail(const std::string& path, Errors code) {
+    respond(path, envelope("error", {{"code", code}, {"message", enumName(code)}}));
+}
+
+void FakeServer::makeUnreachable(const std::string& path) {
+    respond(path, {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "unreachable"});
+}
+
+void FakeServer::respond(const std::string& path, HttpResponse response) {
+    mScripts[path] = [response](const Request&) { return response; };
+}
+
+void FakeServer::settle() {
+    constexpr int MAX_ROUNDS = 1000;
+    for (int round = 0; deliver(); ++round) {
+        if (round == MAX_ROUNDS) {
+            throw std::runtime_error("The client never stops sending");
+        }
+    }
+}
+
+std::vector<std::string> FakeServer::paths() const {
+    std::vector<std::string> paths;
+    for (const Request& request : mRequests) {
+        paths.push_back(request.path);
+    }
+    return paths;
+}
+
+int FakeServer::count(std::string_view path) const {
+    return static_cast<int>(std::ranges::count(mRequests, path, &Request::path));
+}
+
+Value FakeServer::lastParams(std::string_view path) const {
+    const auto last = std::ranges::find(mRequests.rbegin(), mRequests.rend(), path, &Request::path);
+    return last == mRequests.rend() ? Value() : last->params;
+}
+
+void FakeServer::clearHistory() {
+    mRequests.clear();
+    mFrames.clear();
+}
+
+void FakeServer::push(SocketEvent event, Value data) {
+    pushFrame({Kind::Text, Value{{"ev", event}, {"data", std::move(data)}}.toJson()});
+}
+
+void FakeServer::pushFrame(platform::WebSocketReport frame) {
+    if (!socketOpen()) {
+        throw std::logic_error("The event channel is not open");
+    }
+    mSocket.lock()->reports.push_back(std::move(frame));
+}
+
+bool FakeServer::socketOpen() const {
+    const auto socket = mSocket.lock();
+    return socket && socket->connected();
+}
+
+void FakeServer::dropSocket() {
+    if (const auto socket = mSocket.lock()) {
+        socket->close();
+    }
+}
+
+platform::TransferId FakeServer::send(platform::HttpRequest request, platform::HttpListener listener) {
+    const std::string* token = request.header("X-Auth-Token");
+    mRequests.push_back({pathOf(request.url), Value::parse(request.body).value_or(Value()), token ? *token : "", request});
+    mTransfers[++mLastTransfer] = {mRequests.back(), std::move(listener)};
+    return mLastTransfer;
+}
+
+std::shared_ptr<platform::WebSocket> FakeServer::makeSocket(platform::WebSocketOptions options,
+                                                            platform::WebSocketListener listener) {
+    mSocketOptions = std::move(options);
+    const auto socket = std::make_shared<Socket>(*this, std::move(listener));
+    mSocket = socket;
+    return socket;
+}
+
+bool FakeServer::deliver() {
+    const bool answered = deliverAnswers();
+    const auto socket = mSocket.lock();
+    return (socket && socket->deliver()) || answered;
+}
+
+bool FakeServer::deliverAnswers() {
+    std::vector<platform::TransferId> due;
+    for (const auto& [id, transfer] : mTransfers) {
+        if (!mHeld.contains(transfer.request.path)) {
+            due.push_back(id);
+        }
+    }
+    for (const platform::TransferId id : due) {
+        // An earlier answer's callback may have cancelled it.
+        if (const auto entry = mTransfers.extract(id)) {
+            const auto& [request, listener] = entry.mapped();
+            const auto script = mScripts.find(request.path);
+            const Responder responder = script == mScripts.end() ? mOthers : script->second;
+            const HttpResponse response = responder(request);
+            if (listener) {
+                listener(response);
+            }
+        }
+    }
+    return !due.empty();
+}
+
+void FakeServer::receiveFrame(const std::string& text) {
+    mFrames.push_back(Value::parse(text).value_or(text));
+    const SocketEvent event{mFrames.back()["ev"].toInt()};
+    if (mOnFrame) {
+        mOnFrame(text);
+    } else if (event == SocketEvent::LOGIN || event == SocketEvent::PING) {
+        push(event, true);
+    }
+}
+
+} // namespace quellan::test

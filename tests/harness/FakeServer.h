@@ -1,0 +1,118 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "enums/Errors.h"
+#include "enums/SocketEvent.h"
+#include "support/Hook.h"
+#include "support/Value.h"
+#include "system/network/Network.h"
+
+namespace quellan::test {
+
+/// Stands in for all servers while it lives, without sockets. Answers and pushed events arrive with the next frame,
+/// or with `settle`. A path without a script succeeds with an empty answer.
+///
+///     server.answer("player/byname", 7);
+///     ...
+///     server.settle();
+///     EXPECT_EQ(server.lastParams("player/byname"), (Value{{"name", "Ada"}}));
+class FakeServer : public platform::Transport, private TransportSource {
+public:
+    struct Request {
+        /// What follows "/api/"; for other addresses, all of it but the query.
+        std::string path;
+        /// The body, read as JSON.
+        Value params;
+        /// Empty when none was sent.
+        std::string token;
+        platform::HttpRequest http;
+    };
+    using Responder = std::function<platform::HttpResponse(const Request&)>;
+
+    FakeServer();
+    ~FakeServer() override;
+
+    // Scripts. Each holds until the path gets another one, and is looked up when the answer is due.
+
+    void answer(const std::string& path, Value data);
+    void answerWith(const std::string& path, std::function<Value(const Value& params)> data);
+    void fail(const std::string& path, Errors code);
+    /// No answer: the client retries, then reports `Errors::SERVICE_NOT_FOUND`.
+    void makeUnreachable(const std::string& path);
+    void respond(const std::string& path, platform::HttpResponse response);
+    /// Takes all paths without a script.
+    void respondToOthers(Responder responder) { mOthers = std::move(responder); }
+
+    /// Keeps the path's answers back. Mind that the client has only three requests in flight.
+    void hold(const std::string& path) { mHeld.insert(path); }
+    void release(const std::string& path) { mHeld.erase(path); }
+
+    /// Delivers until nothing more is due, without moving the clock.
+    void settle();
+
+    // What the client has sent, oldest first.
+
+    const std::vector<Request>& requests() const { return mRequests; }
+    std::vector<std::string> paths() const;
+    int count(std::string_view path) const;
+    /// Absent when nothing was sent to the path.
+    Value lastParams(std::string_view path) const;
+    /// The event channel's text frames, read as JSON.
+    const std::vector<Value>& frames() const { return mFrames; }
+    void clearHistory();
+
+    // The event channel. It accepts connections, logins and pings unless told otherwise.
+
+    /// Throws unless the channel is open (`ServerEventManager::instance().startTask()`, then `settle`).
+    void push(SocketEvent event, Value data = {});
+    void pushFrame(platform::WebSocketReport frame);
+    bool socketOpen() const;
+    const platform::WebSocketOptions& socketOptions() const { return mSocketOptions; }
+    void dropSocket();
+    void refuseSockets(bool refuse) { mRefusesSockets = refuse; }
+    /// Replaces the answers to logins and pings.
+    void onFrame(std::function<void(const std::string& text)> handler) { mOnFrame = std::move(handler); }
+    /// Hears of each connection's opening (true) and closing.
+    void onSocketChange(std::function<void(bool open)> handler) { mOnSocketChange = std::move(handler); }
+
+    platform::TransferId send(platform::HttpRequest request, platform::HttpListener listener) override;
+    void cancel(platform::TransferId transfer) override { mTransfers.erase(transfer); }
+    std::shared_ptr<platform::WebSocket> makeSocket(platform::WebSocketOptions options,
+                                                    platform::WebSocketListener listener) override;
+    void poll() override { deliver(); }
+
+private:
+    class Socket;
+    struct Transfer {
+        Request request;
+        platform::HttpListener listener;
+    };
+
+    platform::Transport* transport() override { return this; }
+    bool deliver();
+    bool deliverAnswers();
+    void receiveFrame(const std::string& text);
+
+    std::map<std::string, Responder> mScripts;
+    Responder mOthers;
+    std::set<std::string> mHeld;
+    std::vector<Request> mRequests;
+    std::map<platform::TransferId, Transfer> mTransfers;
+    platform::TransferId mLastTransfer = 0;
+
+    std::weak_ptr<Socket> mSocket;
+    platform::WebSocketOptions mSocketOptions;
+    bool mRefusesSockets = false;
+    std::vector<Value> mFrames;
+    std::function<void(const std::string&)> mOnFrame;
+    std::function<void(bool)> mOnSocketChange;
+
+    Hook<TransportSource> mHook{*this};
+};
+
+} // namespace quellan::test
