@@ -1,6 +1,7 @@
 #include "harness/FakeClock.h"
 
 #include "system/clock/ClockManager.h"
+#include "system/network/Network.h"
 #include "system/utils/Utils.h"
 
 namespace quellan::test {
@@ -12,6 +13,7 @@ FakeClock::FakeClock() {
 void FakeClock::frame(std::uint32_t milliseconds) {
     ClockManager& clock = ClockManager::instance();
     advance(milliseconds);
+    Network::instance().poll();
     clock.frame();
     collectGarbage();
 }

@@ -21,7 +21,7 @@ public:
 
     /// Moves the time without running a frame.
     void advance(std::uint32_t milliseconds) { mNow += milliseconds; }
-    /// Moves the time, runs one frame of the `ClockManager` and collects the garbage.
+    /// Moves the time, polls the network, runs one frame of the `ClockManager` and collects the garbage.
     void frame(std::uint32_t milliseconds = FRAME_MS);
     /// Runs frames of `step` milliseconds until the time has passed.
     void run(std::uint32_t milliseconds, std::uint32_t step = FRAME_MS);
