@@ -1,0 +1,84 @@
+#include "game/manager/FriendManager.h"
+
+#include "game/Notices.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::string_view ADD_ICON = "bt_round_white_guildadd";
+constexpr std::string_view REMOVE_ICON = "bt_round_white_unfriend";
+constexpr std::string_view PRESENCE_ICON = "bt_round_white_guild";
+
+} // namespace
+
+void FriendManager::init() {
+    updateData();
+    // PENDING(ChatManager): pass the user of the "global" channel's online and offline events to announcePresence
+}
+
+void FriendManager::updateData() {
+    call("friends/list", {}, &FriendManager::onList, &FriendManager::onList);
+}
+
+void FriendManager::onList(NetRequest& request) {
+    if (const Value& list = request.data()["friends"]; request.succeeded() && list.isArray()) {
+        applyData(list);
+    } else {
+        // The table stays, but whoever waits for the list is told that nothing more is coming.
+        dispatchSimpleXEvent(EVENT_FRIENDLIST_UPDATE);
+    }
+}
+
+void FriendManager::applyData(const Value& list) {
+    mRelations.clear();
+    for (const Value& entry : list.items()) {
+        if (entry["onServer"].truthy()) {
+            mRelations[entry["playerId"].toInt()] = FriendStatus{entry["status"].toInt()};
+        }
+    }
+    dispatchSimpleXEvent(EVENT_FRIENDLIST_UPDATE);
+}
+
+void FriendManager::invitePlayer(int playerId) {
+    const auto onInvited = [this, playerId] {
+        changeRelation(playerId, FriendStatus::REQUESTED, "SID_SI_FRIEND_INVITE", ADD_ICON);
+    };
+    call("friends/request", {{"playerId", playerId}}, onInvited, Notices::failureToast());
+}
+
+void FriendManager::removePlayer(int playerId) {
+    const auto onRemoved = [this, playerId] {
+        changeRelation(playerId, FriendStatus::REMOVED, "SID_SI_FRIEND_REMOVED", REMOVE_ICON);
+    };
+    call("friends/unfriend", {{"playerId", playerId}}, onRemoved, Notices::failureToast());
+}
+
+void FriendManager::confirm(int playerId) {
+    const auto onAnswer = [this, playerId](NetRequest& request) {
+        if (request.hasData()) {
+            changeRelation(playerId, FriendStatus::CONFIRMED, "SID_SI_FRIEND_REQUEST_CONFIRMED", ADD_ICON);
+        }
+    };
+    call("friends/confirm", {{"playerId", playerId}}, onAnswer, Notices::failureToast());
+}
+
+void FriendManager::changeRelation(int playerId, FriendStatus state, std::string_view toast, std::string_view icon) {
+    Notices::toast(toast, icon);
+    mRelations[playerId] = state;
+    dispatchSimpleXEvent(EVENT_FRIENDLIST_UPDATE);
+}
+
+FriendStatus FriendManager::getFriendState(int playerId) const {
+    const auto found = mRelations.find(playerId);
+    return found == mRelations.end() ? NO_RELATION : found->second;
+}
+
+void FriendManager::announcePresence(int playerId, std::string_view name, bool online) const {
+    if (isFriend(playerId)) {
+        Notices::toast(Loca::translate(online ? "SID_SI_FRIEND_ONLINE" : "SID_SI_FRIEND_OFFLINE", {name}), PRESENCE_ICON);
+    }
+}
+
+} // namespace quellan

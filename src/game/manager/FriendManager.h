@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+
+#include "enums/FriendStatus.h"
+#include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
+
+namespace quellan {
+
+/// The player's relations to the other players of this game server.
+class FriendManager : public XEventDispatcher, public Singleton<FriendManager> {
+public:
+    static constexpr EventType EVENT_FRIENDLIST_UPDATE = "GuildManager::updateEvent";
+    static constexpr FriendStatus NO_RELATION{0};
+
+    /// Fetches the list and begins to watch friends come and go. Called at each login of the event channel.
+    void init();
+    void updateData();
+    /// Replaces the table.
+    void applyData(const Value& list);
+
+    void invitePlayer(int playerId);
+    void removePlayer(int playerId);
+    /// Accepts that player's request.
+    void confirm(int playerId);
+
+    FriendStatus getFriendState(int playerId) const;
+    bool isFriend(int playerId) const { return getFriendState(playerId) == FriendStatus::CONFIRMED; }
+    bool isFriendRequested(int playerId) const { return getFriendState(playerId) == FriendStatus::REQUESTED; }
+    bool isFriendBlocked(int playerId) const { return getFriendState(playerId) == FriendStatus::BLOCKED; }
+    const std::map<int, FriendStatus>& getFriends() const { return mRelations; }
+
+    /// Shows a toast when the player who joined or left the global chat is a friend.
+    void announcePresence(int playerId, std::string_view name, bool online) const;
+
+private:
+    void onList(NetRequest& request);
+    void changeRelation(int playerId, FriendStatus state, std::string_view toast, std::string_view icon);
+
+    std::map<int, FriendStatus> mRelations;
+};
+
+} // namespace quellan

@@ -1,0 +1,140 @@
+#include "game/manager/ServerEventManager.h"
+
+#include "enums/SocketEvent.h"
+#include "game/manager/FriendManager.h"
+#include "game/manager/SessionControl.h"
+#include "game/manager/StateManager.h"
+#include "game/profile/BonusManager.h"
+#include "game/profile/ProfileManager.h"
+#include "support/Hook.h"
+#include "system/clock/ClockManager.h"
+#include "system/network/ServerManager.h"
+#include "system/network/WebsocketManager.h"
+#include "system/utils/Globals.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+namespace {
+
+constexpr double RECONNECT_DELAY_MS = 1000;
+
+void sendEvent(SocketEvent event, Value data) {
+    WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
+}
+
+} // namespace
+
+void ServerEventManager::setUp() {
+    Task::setUp();
+    ClockManager::instance().addTickObject(this);
+}
+
+void ServerEventManager::onDispose() {
+    mLoggedIn = false;
+    if (WebsocketManager* socket = WebsocketManager::existing()) {
+        socket->closeConnection();
+    }
+    Task::onDispose();
+}
+
+void ServerEventManager::init() {
+    WebsocketManager& socket = WebsocketManager::instance();
+    registerXEventListener(socket, WebsocketManager::CONNECTION_ESTABLISHED, &ServerEventManager::onEstablished);
+    registerXEventListener(socket, WebsocketManager::CONNECTION_CLOSED, &ServerEventManager::onClosed);
+    registerXEventListener(socket, WebsocketManager::MESSAGE, &ServerEventManager::onMessage);
+    socket.init(Globals::instance().getValue("socketAdress").toText());
+}
+
+void ServerEventManager::login() {
+    sendEvent(SocketEvent::LOGIN, {{"token", ServerManager::instance().token()}});
+    mPingTime.reset();
+}
+
+void ServerEventManager::tick() {
+    if (mPingTime && Utils::timer() - *mPingTime > PING_TIMEOUT_VALUE) {
+        mPingTime.reset();
+        dispatchSimpleXEvent(PING_TIMEOUT);
+    }
+    if (!mPingTime && WebsocketManager::instance().connected() && ++mTickCount % SECONDS_PER_PING == 0) {
+        mPingTime = Utils::timer();
+        sendEvent(SocketEvent::PING, {{"id", "0"}});
+    }
+}
+
+void ServerEventManager::onEstablished() {
+    login();
+    finishTask();
+}
+
+void ServerEventManager::onClosed() {
+    mLoggedIn = false;
+    mPingTime.reset();
+    addDelay(RECONNECT_DELAY_MS, [] { WebsocketManager::instance().reconnect(); });
+    dispatchSimpleXEvent(DISCONNECTED);
+    finishTask();
+}
+
+void ServerEventManager::onMessage(XEvent& event) {
+    const Value& data = event.data["data"];
+    switch (SocketEvent{event.data["ev"].toInt()}) {
+        case SocketEvent::PING:
+            return onPingAnswer();
+        case SocketEvent::LOGIN:
+            return onLoginAnswer(data);
+        case SocketEvent::CLOSING_SOCKET:
+            return Hook<SessionControl>::get().endSession();
+
+        case SocketEvent::PLAYER_UPDATE:
+            return ProfileManager::instance().applyData(data);
+        case SocketEvent::PLAYER_ATTRIBUTES:
+            return BonusManager::instance().applyAttributes(data);
+        case SocketEvent::MESSAGE:
+            // PENDING(NewsFeedManager): updateData()
+            return;
+        case SocketEvent::ERA_CHANGED:
+        case SocketEvent::ENDGAME_STARTED:
+        case SocketEvent::GAME_ENDED:
+            return StateManager::instance().updateData();
+
+        case SocketEvent::PLAYER_RESOURCES:
+            return dispatchSimpleXEvent(PLAYER_RESOURCES_EVENT, data);
+        case SocketEvent::TRANSPORTER_INFO:
+            return dispatchSimpleXEvent(TRANSPORTER_EVENT, data);
+        case SocketEvent::TRANSPORTER_EARN:
+            return dispatchSimpleXEvent(TRANSPORTER_EARN_EVENT, data);
+        case SocketEvent::ITEM_RECEIVED:
+            return dispatchSimpleXEvent(ITEM_RECEIVED_EVENT, data);
+        case SocketEvent::TUTORIAL_MARKED:
+            return dispatchSimpleXEvent(TUTORIAL_FINISHED_EVENT, data);
+        case SocketEvent::PRODUCTION_COLLECTED_BY:
+            dispatchSimpleXEvent(COLLECT_BY_OTHER_PLAYER_EVENT, data);
+            [[fallthrough]];
+        case SocketEvent::BUILDING_UPGRADE:
+        case SocketEvent::PRODUCTION_COLLECTED:
+        case SocketEvent::PRODUCTION_DONE:
+            return dispatchSimpleXEvent(HABITAT_EVENT, data);
+
+        default:
+            return; // The chat reads its own events from the connection.
+    }
+}
+
+void ServerEventManager::onLoginAnswer(const Value& accepted) {
+    mPingTime.reset();
+    if (!accepted.isBool() || !accepted.truthy()) {
+        return;
+    }
+    mLoggedIn = true;
+    dispatchSimpleXEvent(LOGGED_IN);
+    // PENDING(ChatManager): init()
+    // PENDING(GuildManager): initChat()
+    FriendManager::instance().init();
+}
+
+void ServerEventManager::onPingAnswer() {
+    if (const auto sent = std::exchange(mPingTime, std::nullopt)) {
+        dispatchSimpleXEvent(PING, Utils::timer() - *sent);
+    }
+}
+
+} // namespace quellan

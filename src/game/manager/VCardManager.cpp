@@ -1,0 +1,146 @@
+#include "game/manager/VCardManager.h"
+
+#include "system/clock/ClockManager.h"
+#include "system/network/ServerManager.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::uint32_t BATCH_INTERVAL_MS = 300;
+
+} // namespace
+
+void VCardManager::setUp() {
+    ClockManager::instance().addClockObject(this);
+}
+
+void VCardManager::onDispose() {
+    killArray(mPlayers);
+    XEventDispatcher::onDispose();
+}
+
+void VCardManager::update() {
+    if (Utils::timer() - mLastCheck <= BATCH_INTERVAL_MS) {
+        return;
+    }
+    mLastCheck = Utils::timer();
+    if (!mPlayerQueue.empty()) {
+        sendPlayerBatch();
+    }
+    if (!mGuildQueue.empty()) {
+        sendGuildBatch();
+    }
+}
+
+VCardPlayerData* VCardManager::getPlayerData(int playerId) {
+    const auto entry = mPlayers.find(playerId);
+    if (entry != mPlayers.end() && (entry->second || mOpenPlayerBatches > 0)) {
+        return entry->second;
+    }
+    mPlayerQueue.push_back(playerId);
+    return nullptr;
+}
+
+void VCardManager::requestPlayerData(const std::vector<int>& ids) {
+    mPlayerQueue.insert(mPlayerQueue.end(), ids.begin(), ids.end());
+}
+
+void VCardManager::releasePlayer(int playerId) {
+    if (auto entry = mPlayers.extract(playerId)) {
+        kill(entry.mapped());
+    }
+}
+
+void VCardManager::sendPlayerBatch() {
+    const std::vector<int> ids = std::exchange(mPlayerQueue, {});
+    for (int id : ids) {
+        mPlayers[id] = nullptr;
+    }
+    ++mOpenPlayerBatches;
+    call("player/short", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onPlayers, &VCardManager::onPlayersFailed);
+}
+
+void VCardManager::onPlayers(NetRequest& request) {
+    --mOpenPlayerBatches;
+    for (const Value& entry : request.data().items()) {
+        if (entry.isObject()) {
+            const auto card = make<VCardPlayerData>(entry);
+            mPlayers[card->id()] = card;
+            dispatchSimpleXEvent(PLAYER_UPDATE, card->id());
+        }
+    }
+}
+
+void VCardManager::onPlayersFailed(NetRequest& request) {
+    --mOpenPlayerBatches;
+    for (int id : request.params()["ids"].toInts()) {
+        mPlayers.erase(id);
+    }
+}
+
+Value VCardManager::getGuildData(int guildId, const GuildCallback& onInfo) {
+    if (guildId <= 0) {
+        return {};
+    }
+    const auto entry = mGuilds.find(guildId);
+    if (entry == mGuilds.end()) {
+        requestGuildData({guildId}, onInfo);
+        return {};
+    }
+    const Value info = entry->second;
+    onInfo(info);
+    return info;
+}
+
+void VCardManager::requestGuildData(const std::vector<int>& ids, const GuildCallback& onInfo) {
+    for (int id : ids) {
+        mGuildQueue.push_back(id);
+        if (onInfo) {
+            mGuildCallbacks[id].push_back(onInfo);
+        }
+    }
+}
+
+void VCardManager::sendGuildBatch() {
+    const std::vector<int> ids = std::exchange(mGuildQueue, {});
+    for (int id : ids) {
+        releaseGuild(id);
+    }
+    call("guild/infos", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onGuilds, &VCardManager::onGuildsFailed);
+}
+
+void VCardManager::onGuilds(NetRequest& request) {
+    for (const Value& info : request.data().items()) {
+        if (!info.isObject()) {
+            continue;
+        }
+        const int id = info["id"].toInt();
+        mGuilds[id] = info;
+        dispatchSimpleXEvent(GUILD_UPDATE, id);
+        if (const auto waiting = mGuildCallbacks.extract(id)) {
+            for (const GuildCallback& onInfo : waiting.mapped()) {
+                onInfo(info);
+            }
+        }
+    }
+}
+
+void VCardManager::onGuildsFailed(NetRequest& request) {
+    for (int id : request.params()["ids"].toInts()) {
+        releaseGuild(id);
+    }
+}
+
+bool VCardManager::isPlayerOnline([[maybe_unused]] int playerId) const {
+    // PENDING(ChatManager): isUserOnline(playerId) of the channel "global"
+    return false;
+}
+
+void VCardManager::getPlayerIdByName(std::string_view name, const Callback<int>& onId) {
+    const auto onEnd = RequestCallback::unowned(
+        [onId](NetRequest& request) { onId(request.succeeded() ? request.data().toInt() : 0); });
+    ServerManager::instance().call("player/byname", {{"name", name}}, onEnd, onEnd);
+}
+
+} // namespace quellan

@@ -1,0 +1,101 @@
+// The ProfileManager's requests to the game server.
+
+#include "game/Notices.h"
+#include "game/profile/ProfileManager.h"
+#include "system/dwh/TrackingManager.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+
+void ProfileManager::updateData(const Callback<>& onDone) {
+    call("player", {}, [this, onDone](NetRequest& request) {
+        if (request.hasData()) {
+            applyData(request.data());
+        }
+        onDone();
+    });
+}
+
+void ProfileManager::updateRanking(const Callback<>& onDone) {
+    const Value params = {{"level", 0}, {"from", 0}, {"to", 1}, {"friends", false}};
+    call("scores/list", params, [this, onDone](NetRequest& request) {
+        mState.rankingPos = request.data()["pos"].toInt(mState.rankingPos);
+        onDone();
+    });
+}
+
+void ProfileManager::loginVesk(std::string_view token, bool useAccount, const RequestCallback& onDone) {
+    const auto onEnd = [this, onDone](NetRequest& request) {
+        if (const Value& answer = request.data(); requireToken(request, answer["user"]["token"])) {
+            takeUser(answer["user"]);
+            writeLocalData();
+            applyData(answer["player"]);
+            onLoggedIn();
+        } else {
+            onSessionFailed(request);
+        }
+        onDone(request);
+    };
+    call("user/login", {{"token", token}, {"useAccount", useAccount}}, onEnd, onEnd);
+}
+
+void ProfileManager::registerVesk(std::string_view currentToken, std::string_view accountToken,
+                                  const RequestCallback& onDone) {
+    const auto onEnd = [this, onDone](NetRequest& request) {
+        if (const Value& answer = request.data(); requireToken(request, answer["user"]["token"])) {
+            applyData(answer["player"]);
+            if (firstStart()) {
+                TrackingManager::instance().trackEvent("account", "create", "register vesk");
+            }
+            setUserLoginName(answer["user"]["name"].toText());
+            takeUser(answer["user"]);
+            writeLocalData();
+            onLoggedIn();
+        } else {
+            onSessionFailed(request);
+        }
+        onDone(request);
+    };
+    call("user/register", {{"currentToken", currentToken}, {"accountToken", accountToken}}, onEnd, onEnd);
+}
+
+void ProfileManager::takeUser(const Value& user) {
+    setSessionToken(user["token"].toText());
+    setUserName(user["name"].toText());
+    setId(user["playerId"].toInt());
+    setAccountId(user["id"].toInt());
+    setFacebookID(user["fbId"].toText());
+    setRegistered(user["isRegistered"].truthy());
+}
+
+void ProfileManager::onSessionFailed(const NetRequest& request) {
+    // A server that cannot be reached says nothing about the password.
+    if (request.error() != Errors::SERVICE_NOT_FOUND) {
+        setPassword({});
+    }
+    writeLocalData();
+}
+
+void ProfileManager::useItem(int sourceSlot, int targetSlot) {
+    call(
+        "player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}},
+        [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_USED"); }, Notices::failureToast());
+}
+
+void ProfileManager::removeItem(int slot) {
+    call(
+        "player/item/unequip", {{"fromSlot", slot}},
+        [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_REMOVED"); }, Notices::failureToast());
+}
+
+void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toast) {
+    Notices::toast(toast, "bt_round_transporter");
+    if (request.hasData()) {
+        applyData(request.data());
+    }
+    // PENDING(InventoryManager): updateData()
+    // PENDING(TransporterManager): updateAll() of the own view
+    dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
+}
+
+} // namespace quellan
