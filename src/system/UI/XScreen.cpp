@@ -13,6 +13,7 @@
 #include "system/UI/layout/AttribValue.h"
 #include "system/UI/layout/LayoutFile.h"
 #include "system/clock/DisposeManager.h"
+#include "system/dwh/TrackingManager.h"
 #include "system/hardware/Device.h"
 #include "system/utils/Utils.h"
 
@@ -197,7 +198,7 @@ bool XScreen::smartPhone() {
 }
 
 void XScreen::trackPageView() const {
-    // PENDING(TrackingManager): TrackingManager::instance().trackPageView(className());
+    TrackingManager::instance().trackPageView(className());
 }
 
 void XScreen::onButtonClick(XButton& button) {

@@ -3,6 +3,7 @@
 #include "system/browsergame/AuthenticationManager.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/network/NetRequest.h"
+#include "system/sound/SoundManager.h"
 
 namespace quellan {
 namespace {
@@ -62,7 +63,11 @@ void AuthenticationManager::initLocalSetting(std::string_view key, Value value) 
 }
 
 void AuthenticationManager::applySoundVolumes() {
-    // PENDING(SoundManager): group "default" = SOUND_VOLUME * 0.01, group "music" = MUSIC_VOLUME * 0.01
+    const auto apply = [this](std::string_view key, std::string_view group) {
+        SoundManager::instance().setSoundVolume(local()[key].toNumber(LocalSettings::DEFAULT_VOLUME) / 100, group);
+    };
+    apply(LocalSettings::SOUND_VOLUME, SoundManager::SOUND_GROUP_DEFAULT);
+    apply(LocalSettings::MUSIC_VOLUME, SoundManager::SOUND_GROUP_MUSIC);
 }
 
 } // namespace quellan

@@ -17,11 +17,15 @@ public:
     static constexpr std::string_view KEY = "key";
     static constexpr std::string_view ACCOUNT_ID = "accountId";
     static constexpr std::string_view IS_REGISTERED = "isRegistered";
+    /// The byte count of each named loading batch.
+    static constexpr std::string_view LOAD_DATA = "LoadData";
 
     /// Copies the members stored under the context key over the present ones. False when the store cannot be opened.
     bool read(const std::string& context);
     /// Saves the whole record. Does nothing before `read`, or when the store cannot be opened.
     void write();
+    /// False until the account has read the record.
+    bool hasContext() const { return !mContext.empty(); }
 
     const Value& data() const { return mMembers; }
     const Value& get(std::string_view member) const { return mMembers[member]; }

@@ -2,6 +2,7 @@
 
 #include "platform/gpu/GpuContext.h"
 #include "system/app/SystemMessage.h"
+#include "system/dwh/TrackingManager.h"
 #include "system/input/InputManager.h"
 #include "system/locale/Loca.h"
 
@@ -28,7 +29,8 @@ void reportRefusedGpu(const platform::GpuDescription& description) {
         // The way to the setting is the system's own context menu.
         InputManager::instance().enableRightClick(false);
     }
-    // PENDING(TrackingManager): trackEvent("error", "gpu", driverInfo + " " + profileName(description.profile))
+    TrackingManager::instance().trackEvent(
+        "error", "gpu", description.driverInfo + " " + std::string(profileName(description.profile)));
     // PENDING(BaseApp): logData(type 2, {driverInfo, profile, caps: the device's facts})
     SystemMessage::show(Loca::translate("SID_CRITICAL_ERROR"), Loca::translate(reasonKey(description.refusal)));
 }

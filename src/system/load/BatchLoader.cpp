@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "system/browsergame/LocalRecord.h"
 #include "system/load/BaseLoader.h"
 
 namespace quellan {
 
 void BatchLoader::setUp() {
     SerialTasks::setUp();
-    // PENDING(LocalRecord): with a name and a context, mExpectedSize = get("LoadData")[mName] where that is set
+    if (remembersSize()) {
+        mExpectedSize = LocalRecord::instance().get(LocalRecord::LOAD_DATA)[mName].toNumber(mExpectedSize);
+    }
 }
 
 void BatchLoader::addLoader(Ref<BaseLoader> loader) {
@@ -32,8 +35,15 @@ void BatchLoader::onLoaderLoaded(XEvent& event) {
     }
 }
 
+bool BatchLoader::remembersSize() const {
+    return !mName.empty() && LocalRecord::instance().hasContext();
+}
+
 void BatchLoader::finishTask() {
-    // PENDING(LocalRecord): with a name and a context, store mByteCount under "LoadData"[mName] and write
+    if (remembersSize()) {
+        LocalRecord::instance().edit(LocalRecord::LOAD_DATA).set(mName, mByteCount);
+        LocalRecord::instance().write();
+    }
     SerialTasks::finishTask();
 }
 

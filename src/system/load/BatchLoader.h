@@ -34,6 +34,7 @@ protected:
     void finishTask() override;
 
 private:
+    bool remembersSize() const;
     void onLoaderProgress(XEvent& event);
     void onLoaderLoaded(XEvent& event);
 

@@ -1,0 +1,40 @@
+#include "game/Notices.h"
+
+#include "enums/Errors.h"
+#include "support/Hook.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan::Notices {
+namespace {
+
+std::string describe(Errors error) {
+    const bool generic = error == Errors::WRONG_PARAMS || error == Errors::UNAUTHORIZED ||
+                         error == Errors::WRONG_CREDENTIALS || enumName(error).empty();
+    return generic ? Loca::translate("SID_ERROR_GENERIC", {error})
+                   : Loca::translate(std::string("SID_ERROR_").append(enumName(error)));
+}
+
+} // namespace
+
+void toast(std::string_view text, std::string_view icon, std::string_view sound) {
+    Hook<NoticeDisplay>::get().showToast(text, icon, sound);
+}
+
+void refuse(std::string_view text, std::string_view icon) {
+    toast(text, icon, "error");
+}
+
+void askOk(std::string_view title, std::string_view text, std::string_view icon, Callback<> onOk) {
+    Hook<NoticeDisplay>::get().showOkPopUp(title, text, icon, std::move(onOk));
+}
+
+void requestFailed(const NetRequest& request) {
+    refuse(describe(request.error()));
+}
+
+RequestCallback failureToast() {
+    return RequestCallback::unowned([](NetRequest& request) { requestFailed(request); });
+}
+
+} // namespace quellan::Notices

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string_view>
+
+#include "system/basic/BaseObject.h"
+
+namespace quellan {
+
+/// Shows the models' messages to the player. The screens implement it; models speak through `Notices`.
+class NoticeDisplay {
+public:
+    virtual ~NoticeDisplay() = default;
+
+    /// The text may be a text key. The sound's name may be empty.
+    virtual void showToast(std::string_view /*text*/, std::string_view /*icon*/, std::string_view /*sound*/) {}
+    /// A pop-up with one button. Closing it in another way calls nothing.
+    virtual void showOkPopUp(std::string_view /*title*/, std::string_view /*text*/, std::string_view /*icon*/,
+                             Callback<> /*onOk*/) {}
+};
+
+/// What a model can tell the player without knowing a screen.
+namespace Notices {
+
+inline constexpr std::string_view INFO_ICON = "bt_round_info";
+
+void toast(std::string_view text, std::string_view icon = INFO_ICON, std::string_view sound = {});
+/// A toast with the error sound.
+void refuse(std::string_view text, std::string_view icon = INFO_ICON);
+void askOk(std::string_view title, std::string_view text, std::string_view icon, Callback<> onOk);
+
+/// The default failure toast, which names the answer's error.
+void requestFailed(const NetRequest& request);
+/// The same as the failure callback of a `call`.
+RequestCallback failureToast();
+
+} // namespace Notices
+} // namespace quellan
