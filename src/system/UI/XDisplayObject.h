@@ -366,6 +366,8 @@ protected:
     virtual void onAddedToParent();
     virtual void onRemoveFromParent();
     void onRemoveFromStage();
+    /// The step of `draw` that sets `globalTransform`.
+    void recordGlobalTransform(const M3D& parentTransform);
     /// The pointer left the node.
     void onOut();
 
@@ -401,7 +403,6 @@ private:
     void attachRenderer();
     void applyMarks();
 
-    void recordGlobalTransform(const M3D& parentTransform);
     bool pushColor(RenderManager& manager);
     double animatedAlpha();
     bool pushClip(RenderManager& manager);

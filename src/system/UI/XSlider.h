@@ -6,7 +6,7 @@
 
 namespace quellan {
 
-struct InputEvent;
+class InputEvent;
 
 class XSlider : public XDisplayObject {
 public:

@@ -1,0 +1,147 @@
+#include "system/UI/XButton.h"
+
+#include "system/UI/XControlListener.h"
+#include "system/UI/XUIManager.h"
+#include "system/UI/events/XUITouchAction.h"
+#include "system/gfx/RenderManager.h"
+#include "system/input/InputManager.h"
+#include "system/sound/SoundManager.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+namespace {
+
+/// How far a finger may stray on a full-HD stage, in pixels. It grows with the square of the stage's diagonal.
+constexpr double TAP_DISTANCE = 70;
+constexpr double FULL_HD_DIAGONAL_SQUARED = 4852800;
+constexpr int REPEATS_PER_SPEED = 10;
+
+bool touchIsTap() {
+    const Rectangle& view = RenderManager::instance().view();
+    const Point slide = InputManager::instance().getAsoluteSlideDelta();
+    const double diagonalSquared = view.width * view.width + view.height * view.height;
+    return std::hypot(slide.x, slide.y) < TAP_DISTANCE * diagonalSquared / FULL_HD_DIAGONAL_SQUARED;
+}
+
+} // namespace
+
+void XButton::setText(std::string_view textOrKey) {
+    if (textOrKey != mText) {
+        mText = textOrKey;
+        setText("uiLabel", mText);
+    }
+}
+
+void XButton::applyValue(Attrib key, const Value& value) {
+    switch (key) {
+        case Attrib::Text:
+            return setText(value.toText());
+        case Attrib::Multi:
+            return setMulti(value.truthy());
+        default:
+            return XImage::applyValue(key, value);
+    }
+}
+
+Value XButton::getAttribValue(Attrib key) const {
+    switch (key) {
+        case Attrib::Text:
+            return mText;
+        case Attrib::Multi:
+            return mMulti;
+        default:
+            return XImage::getAttribValue(key);
+    }
+}
+
+void XButton::update() {
+    // A pointer that left through a clickable child was released without this button hearing of it.
+    if (std::exchange(mJustReleased, false) && state() == XState::PRESSED) {
+        setState(XState::DEFAULT);
+    }
+    XImage::update();
+    if (mMulti && mPressed && enabled()) {
+        repeatWhenDue();
+    }
+}
+
+void XButton::onTouchAction(const XUITouchAction& action, bool notifyParent) {
+    if (action.type == XUITouchAction::RELEASE) {
+        release(); // Not passed on, so that the row below a tapped button is not selected.
+        return;
+    }
+    if (action.type == XUITouchAction::MOVE) {
+        XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_BUTTON);
+    } else if (action.type == XUITouchAction::MOVE_OUT) {
+        XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_STANDARD);
+    } else if (action.type == XUITouchAction::PRESS) {
+        press();
+    }
+    XImage::onTouchAction(action, notifyParent);
+}
+
+void XButton::onAction() {
+    dispatchSimpleXEvent(PRESSED_EVENT);
+    blubb();
+    SoundManager::instance().playSound("click");
+    if (XControlListener* listener = controlListener()) {
+        listener->onButtonClick(*this);
+    }
+}
+
+void XButton::onRequestStart(NetRequest&) {
+    setEnabled(false);
+}
+
+void XButton::onRequestFinished(NetRequest&) {
+    setEnabled(true);
+}
+
+void XButton::onDispose() {
+    mPressed = false;
+    XImage::onDispose();
+    mText.clear();
+}
+
+void XButton::press() {
+    mPressed = true;
+    mJustReleased = false;
+    mPressedTick = Utils::timer();
+    mMultiFactor = 1;
+    mMultiCount = 0;
+    setState(XState::PRESSED);
+    registerXEventListener(InputManager::instance(), InputEvent::TOUCH_FINISHED_EVENT, &XButton::onTouchFinished);
+}
+
+void XButton::release() {
+    mPressed = false;
+    if (state() == XState::PRESSED) {
+        setState(XState::DEFAULT);
+        if (touchIsTap()) {
+            onAction();
+        }
+    }
+}
+
+// Heard wherever the pointer is, and before the UI root routes the same release.
+void XButton::onTouchFinished() {
+    mPressed = false;
+    mJustReleased = true;
+    releaseXEventListener(InputManager::instance(), InputEvent::TOUCH_FINISHED_EVENT, &XButton::onTouchFinished);
+}
+
+void XButton::repeatWhenDue() {
+    const std::uint32_t now = Utils::timer();
+    if (now - mPressedTick <= MULTI_PRESS_THRESHOLD ||
+        now - mMultiPressedTick <= MULTI_PRESS_INTERVALL * mMultiFactor) {
+        return;
+    }
+    if (++mMultiCount % REPEATS_PER_SPEED == 0) {
+        mMultiFactor /= 2;
+    }
+    mMultiPressedTick = now;
+    onAction();
+}
+
+} // namespace quellan

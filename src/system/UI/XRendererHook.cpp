@@ -1,0 +1,65 @@
+#include "system/UI/XRendererHook.h"
+
+#include "system/UI/XUIManager.h"
+#include "system/gfx/RenderManager.h"
+
+#include "system/math/Camera3D.h"
+
+namespace quellan {
+
+namespace {
+
+/// A model cannot fade, so it goes at once below this.
+constexpr double LOWEST_ALPHA = 0.1;
+constexpr double DISTANCE_FROM_CAMERA = 15;
+
+} // namespace
+
+void XRendererHook::setExtraRenderer(RenderObject* object) {
+    mExtraRenderer = object;
+}
+
+void XRendererHook::draw() {
+    if (!visible() || !(alpha() > LOWEST_ALPHA) || !canDraw()) {
+        return;
+    }
+    if (Mesh3D* mesh = nullptr) { // PENDING(Mesh3D): widgets connects this
+        place(*mesh);
+    }
+    dispatchSimpleXEvent(PREDRAW);
+    if (canDraw()) {
+        drawObject();
+    }
+}
+
+void XRendererHook::onDispose() {
+    mExtraRenderer = nullptr;
+    mCamera = nullptr;
+    XDisplayObject::onDispose();
+}
+
+bool XRendererHook::canDraw() const {
+    return mCamera && mExtraRenderer && mExtraRenderer->valid();
+}
+
+void XRendererHook::place(Mesh3D& mesh) {
+    const M3D& parentToCanvas = RenderManager::instance().translationMatrix();
+    const Rectangle& canvas = XUIManager::instance().bounds();
+    const double across = (parentToCanvas.m41 + x()) / canvas.width;
+    const double down = (parentToCanvas.m42 + y()) / canvas.height;
+    (void)mesh, (void)across, (void)down;
+}
+
+void XRendererHook::drawObject() {
+    RenderManager& renderManager = RenderManager::instance();
+    renderManager.pushViewProjection();
+    renderManager.pushTranslationMatrix();
+    renderManager.viewProjectionMatrix() = mCamera->viewProjection();
+    renderManager.translationMatrix().identity();
+    mExtraRenderer->draw();
+    renderManager.popTranslationMatrix();
+    renderManager.popViewProjection();
+    XUIManager::instance().setupRenderer();
+}
+
+} // namespace quellan

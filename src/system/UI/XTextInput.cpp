@@ -1,0 +1,182 @@
+#include "system/UI/XTextInput.h"
+
+#include "support/Numbers.h"
+#include "system/UI/XUIManager.h"
+#include "system/UI/events/XUITouchAction.h"
+#include "system/UI/events/XUITouchEvent.h"
+#include "system/gfx/RenderManager.h"
+#include "system/input/StageTextWrapper.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+namespace {
+
+/// Sent by the UI root, so that an input that is open gives up the focus.
+constexpr EventType OPENING_EVENT = "XTextInput:opening";
+constexpr double PLACEHOLDER_ALPHA = 0.5;
+constexpr double FONT_GROWTH_ON_RESIZE = 7;
+
+} // namespace
+
+XTextInput::XTextInput(XLibrary* context, LayoutRef tag) : XText(context, std::move(tag)) {}
+
+XTextInput::~XTextInput() = default;
+
+const std::string& XTextInput::text() const {
+    return isInitialText() ? mPlaceholder : enteredText();
+}
+
+void XTextInput::setPlainText(std::string_view text) {
+    if (isInputMode()) {
+        mInput->setText(text);
+    }
+    XText::setPlainText(text);
+}
+
+void XTextInput::setInitialText(std::string_view textOrKey) {
+    mInitialText = textOrKey;
+    mPlaceholder = Loca::translate(textOrKey);
+    invalidateLines();
+}
+
+bool XTextInput::isInputMode() const {
+    return mInput && mInput->valid();
+}
+
+void XTextInput::showTextInput(bool show) {
+    if (show == isInputMode() || !valid()) {
+        return;
+    }
+    closeField(); // also lets go of a field that was disposed from elsewhere
+    if (show) {
+        openField();
+    }
+}
+
+void XTextInput::applyValue(Attrib key, const Value& value) {
+    switch (key) {
+        case Attrib::Multiline:
+            return setMultiline(value.truthy());
+        case Attrib::InitialText:
+            return setInitialText(value.toText());
+        case Attrib::InputType:
+            return setInputType(value.textView());
+        default:
+            return XText::applyValue(key, value);
+    }
+}
+
+Value XTextInput::getAttribValue(Attrib key) const {
+    switch (key) {
+        case Attrib::Multiline:
+            return mMultiline;
+        case Attrib::InitialText:
+            return mInitialText;
+        case Attrib::InputType:
+            return mInputType;
+        default:
+            return XText::getAttribValue(key);
+    }
+}
+
+void XTextInput::update() {
+    if (isInputMode()) {
+        placeField();
+    }
+    XText::update();
+}
+
+void XTextInput::draw() {
+    if (isInputMode()) {
+        // The field follows the transform, also when it was opened before the first frame.
+        recordGlobalTransform(RenderManager::instance().translationMatrix());
+    } else {
+        XText::draw();
+    }
+}
+
+void XTextInput::onTouchAction(const XUITouchAction& action, bool notifyParent) {
+    if (action.type == XUITouchAction::RELEASE) {
+        showTextInput();
+    } else if (action.type == XUITouchAction::MOVE) {
+        XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_TEXT);
+    } else if (action.type == XUITouchAction::MOVE_OUT) {
+        XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_STANDARD);
+    }
+    XText::onTouchAction(action, notifyParent);
+}
+
+void XTextInput::onDispose() {
+    kill(mInput);
+    XText::onDispose();
+}
+
+double XTextInput::glyphAlpha() const {
+    return isInitialText() ? PLACEHOLDER_ALPHA : 1;
+}
+
+void XTextInput::openField() {
+    XUIManager& root = XUIManager::instance();
+    root.dispatchSimpleXEvent(OPENING_EVENT);
+    registerXEventListener(root, OPENING_EVENT, &XTextInput::closeField);
+    registerXEventListener(root, XUITouchEvent::TOUCH_OBJECT, &XTextInput::onTouchObject);
+    registerXEventListener(root, XUIManager::RESIZE_EVENT, &XTextInput::onResize);
+
+    mInput = make<StageTextWrapper>(enteredText(), std::nullopt, mInputType, "default", mMultiline);
+    mInput->setTextAlign(alignName(hAlignText()));
+    mInput->setFontFamily("Font A");
+    mInput->setFontSize(toInt(textSize() * root.scale()));
+    mInput->setColor(textColor());
+    mInput->setShadow(shadow());
+    mInput->setDisplayAsPassword(XText::showAsPassword());
+    placeField();
+    mInput->focus();
+    registerXEventListener(*mInput, InputWrapper::CHANGE_EVENT, &XTextInput::onFieldChange);
+    registerXEventListener(*mInput, InputWrapper::ENTER_EVENT, &XTextInput::onFieldKey);
+    registerXEventListener(*mInput, InputWrapper::TAB_EVENT, &XTextInput::onFieldKey);
+}
+
+void XTextInput::closeField() {
+    XUIManager& root = XUIManager::instance();
+    releaseXEventListener(root, OPENING_EVENT, &XTextInput::closeField);
+    releaseXEventListener(root, XUITouchEvent::TOUCH_OBJECT, &XTextInput::onTouchObject);
+    releaseXEventListener(root, XUIManager::RESIZE_EVENT, &XTextInput::onResize);
+    kill(mInput);
+}
+
+void XTextInput::placeField() {
+    Rectangle viewPort = XUIManager::instance().scaleRectangleToScreen(globalBounds());
+    const double room = viewPort.height - mInput->textHeight();
+    if (vAlignText() == XAlign::Center) {
+        viewPort.y += room / 2;
+    } else if (vAlignText() == XAlign::Bottom) {
+        viewPort.y += room;
+    }
+    mInput->setViewPort(viewPort);
+    mInput->setVisible(visible());
+}
+
+void XTextInput::onFieldChange() {
+    storeText(mInput->text());
+    dispatchSimpleXEvent(CHANGE_EVENT, enteredText());
+}
+
+void XTextInput::onFieldKey(XEvent& event) {
+    dispatchSimpleXEvent(event.type == InputWrapper::ENTER_EVENT ? ENTER_EVENT : TAB_EVENT);
+}
+
+void XTextInput::onTouchObject() {
+    if (XUIManager::instance().mouseOverObject() != this) {
+        closeField();
+    }
+}
+
+void XTextInput::onResize() {
+    if (isInputMode()) {
+        mInput->setFontSize(toInt((textSize() + FONT_GROWTH_ON_RESIZE) * XUIManager::instance().scale()));
+        placeField();
+    }
+}
+
+} // namespace quellan
