@@ -1,5 +1,6 @@
 #include "game/profile/ProfileManager.h"
 
+#include "game/manager/ContainerManager.h"
 #include "game/profile/BonusManager.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/utils/Utils.h"
@@ -75,7 +76,7 @@ void ProfileManager::applyData(const Value& record) {
     // PENDING(InventoryManager): applyData(record["inventory"])
     applyResources(record["resources"]);
     // PENDING(HabitatManager): applyData(id(), record["buildings"])
-    // PENDING(ContainerManager): applyData(record["containers"])
+    ContainerManager::instance().applyData(record["containers"]);
 
     mState.locations = record["locations"].toInts();
     mState.plusAccountSeconds = record["plusAccount"].toInt();
