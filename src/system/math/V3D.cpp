@@ -1,10 +1,9 @@
 #include "system/math/V3D.h"
 
-#include <random>
-
 #include "support/Bytes.h"
 #include "support/Numbers.h"
 #include "system/math/M3D.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 
@@ -17,10 +16,10 @@ V3D& V3D::rotate(const V3D& axis, double degrees) {
 }
 
 V3D& V3D::randomize() {
-    // PENDING(Utils): draw from its random source
-    std::random_device source;
-    std::uniform_real_distribution<double> even(-1, 1);
-    return setTo(even(source), even(source), even(source));
+    for (double* component : {&x, &y, &z}) {
+        *component = Utils::random() * 2 - 1;
+    }
+    return *this;
 }
 
 V3D& V3D::read(ByteReader& stream) {

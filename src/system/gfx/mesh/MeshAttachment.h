@@ -12,7 +12,7 @@ class Value;
 /// A node of a mesh's attachment tree: another mesh file, placed in the space of the node above it. The root stands
 /// for the mesh itself and names no file.
 struct MeshAttachment {
-    /// How deep attachments may nest, within one tree and from file to file.
+    /// How deep one tree may nest.
     static constexpr int MAX_DEPTH = 16;
 
     std::string file;
