@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+
+#include "support/Hook.h"
+#include "system/basic/Ref.h"
+#include "system/events/EventType.h"
+
+namespace quellan {
+
+class ColonyMesh3D;
+class Injection;
+class Mesh3D;
+class RenderObject;
+class Renderer;
+class XEventDispatcher;
+struct Base3D;
+struct M3D;
+
+enum class RibbonPass { PLAIN, DIGITAL, HIGHLIGHT };
+
+/// What the world model asks of the world on screen, which connects itself here for as long as it lives. Without
+/// it (in the baker and in tests) the model works all the same and nothing is drawn.
+class WorldScene {
+public:
+    /// Sent by `events()` when `terrainMode` flips.
+    static constexpr EventType TERRAIN_VISIBILITY_CHANGE = "World:terrainVisibilityChangeEvent";
+
+    static WorldScene& get() { return Hook<WorldScene>::get(); }
+    virtual ~WorldScene() = default;
+
+    virtual XEventDispatcher* events() { return nullptr; }
+    /// The camera is close enough for the terrain to be shown.
+    virtual bool terrainMode() const { return true; }
+
+    /// The passes whose shared buffers take the shown chunks and the shown tracks.
+    virtual Renderer* terrainPass() { return nullptr; }
+    virtual Renderer* ribbonPass(RibbonPass) { return nullptr; }
+    /// The layer that holds the mesh containers of the shown entities.
+    virtual RenderObject* objectLayer() { return nullptr; }
+
+    /// A soft blob on the ground, for one frame.
+    virtual void dynamicShadow(double /*x*/, double /*z*/, double /*halfSize*/) {}
+
+    /// False on the constrained GPU profile.
+    virtual bool bakesShadows() const { return false; }
+    /// Renders the shadow of a colony's meshes into the one region ("colony", 256 x 256) that all colonies share, and
+    /// returns the static shadow that shows it: half width -5, half height 5, turned by -90 degrees.
+    virtual Ref<Injection> bakeColonyShadow(Mesh3D& /*meshContainer*/, double /*x*/, double /*z*/) { return {}; }
+    /// Returns a ground marker that is already registered with the chunk grid.
+    virtual Ref<Injection> addColonyMarker(double /*x*/, double /*z*/, double /*halfSize*/) { return {}; }
+
+    /// Adds fireworks to the effect layer; they dispose themselves when their time is up.
+    virtual Ref<RenderObject> addFireworks(double /*milliseconds*/, double /*scale*/,
+                                           std::shared_ptr<const Base3D> /*frame*/) {
+        return {};
+    }
+
+    /// Makes a smoke emitter whose own frame is raised along y.
+    virtual Ref<RenderObject> createSmoke(double /*raise*/) { return {}; }
+    /// These two draw later in the same frame, and only in that one.
+    virtual void queueSmoke(RenderObject& /*emitter*/, const M3D& /*worldMatrix*/) {}
+    virtual void queueTransparent(ColonyMesh3D& /*glassPart*/) {}
+};
+
+} // namespace quellan

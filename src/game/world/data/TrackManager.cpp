@@ -1,0 +1,106 @@
+#include "game/world/data/TrackManager.h"
+
+#include "game/world/entities/Location.h"
+#include "support/Numbers.h"
+#include "system/astar/AStar.h"
+
+namespace quellan {
+namespace {
+
+/// That of a track without a ribbon.
+constexpr std::size_t SHORTEST_RECORD = 41;
+
+void requestDataOnce(Location& /*location*/) {
+    // PENDING(LocationManager): LocationManager::instance().addOneTimeRequest(location), in place of this function
+}
+
+} // namespace
+
+void TrackManager::applyData(std::span<const int> locationIds) {
+    for (const int id : locationIds) {
+        addUserLocation(id);
+    }
+}
+
+void TrackManager::addUserLocation(int id) {
+    if (!mConnectedSet.insert(id).second) {
+        return;
+    }
+    mConnected.push_back(id);
+    makeAvailable(id);
+    if (Location* location = Location::find(id)) {
+        requestDataOnce(*location);
+        location->dispatchSimpleXEvent(Location::CONNECT_EVENT);
+        openTracksOf(*location);
+    }
+    dispatchSimpleXEvent(NEW_LOCATION_EVENT, id);
+}
+
+bool TrackManager::makeAvailable(int id) {
+    if (std::ranges::find(mAvailable, id) != mAvailable.end()) {
+        return false;
+    }
+    mAvailable.push_back(id);
+    return true;
+}
+
+void TrackManager::openTracksOf(Location& location) {
+    for (const int id : location.getConnectedLocations()) {
+        Location* neighbour = Location::find(id);
+        if (makeAvailable(id) && neighbour) {
+            requestDataOnce(*neighbour);
+        }
+        if (Track* track = getTrack(location.id(), id)) {
+            track->setType(Track::TYPE_OWNED);
+        }
+    }
+}
+
+void TrackManager::addTrack(Ref<Track> track) {
+    for (const int id : {track->origin(), track->destination()}) {
+        if (Location* location = Location::find(id)) {
+            location->addTrack(*track);
+        }
+    }
+    mTracks[track->getKey()] = track;
+}
+
+Track* TrackManager::findTrack(int key) const {
+    const auto found = mTracks.find(key);
+    return found != mTracks.end() ? found->second.get() : nullptr;
+}
+
+Track* TrackManager::getTrackByID(std::string_view key) const {
+    return findTrack(toInt(parseNumber(key)));
+}
+
+double TrackManager::getDistance(Location& from, Location& to, int mask) const {
+    const AStar::Path path = AStar::instance().search(from.astarNode(), to.astarNode(), mask);
+    double distance = path.empty() ? NOT_A_NUMBER : 0;
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const Track* track = getTrack(path[i - 1]->id(), path[i]->id());
+        distance += track ? track->costs() : NOT_A_NUMBER;
+    }
+    return distance;
+}
+
+void TrackManager::read(ByteReader& in) {
+    for (std::size_t left = in.checkCount(in.read<std::int32_t>(), SHORTEST_RECORD); left > 0; --left) {
+        addTrack(Track::readTrack(in));
+    }
+}
+
+void TrackManager::write(ByteWriter& out) const {
+    out.write<std::int32_t>(static_cast<std::int32_t>(mTracks.size()));
+    for (const auto& [key, track] : mTracks) {
+        track->setCosts(track->calcLength());
+        track->write(out);
+    }
+}
+
+void TrackManager::onDispose() {
+    clear();
+    XEventDispatcher::onDispose();
+}
+
+} // namespace quellan

@@ -1,0 +1,122 @@
+#include "game/world/entities/WorldEntity.h"
+
+#include "game/world/WorldScene.h"
+#include "game/world/entities/EntityManager.h"
+#include "game/world/terrain/MapData.h"
+#include "system/gfx/mesh/Mesh3D.h"
+#include "system/locale/Loca.h"
+#include "system/sound/SoundManager.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+void WorldEntity::applyData(const Value& data) {
+    mId = data["id"].toInt(mId);
+    if (data.has("typeId")) {
+        setType(data["typeId"].toInt());
+    }
+    mDataTime = Utils::timer();
+    tell();
+}
+
+void WorldEntity::tell() {
+    dispatchSimpleXEvent(DATA_UPDATE, this);
+}
+
+int WorldEntity::dataAge() const {
+    return mDataTime ? static_cast<int>(Utils::timer() - *mDataTime) : std::numeric_limits<int>::max();
+}
+
+std::string WorldEntity::typeName() const {
+    return Loca::translate("SID_LOCATION_TYPE_" + Utils::ndigits(mType, 2));
+}
+
+void WorldEntity::init() {
+    loadMesh();
+    mInitialized = true;
+}
+
+void WorldEntity::updateGeo() {
+    base().pos = MapData::instance().getHeightV3D(pos());
+}
+
+void WorldEntity::update() {
+    base().repair();
+    if (mMeshContainer) {
+        mMeshContainer->base().pos = pos();
+    }
+}
+
+double WorldEntity::hitDistance(const V3D& ray, const V3D& origin) const {
+    return sqrDistance(origin + ray * dot(ray, pos() - origin), pos());
+}
+
+bool WorldEntity::isEditingRoute() {
+    // PENDING(ScheduleManager): return whether the existing ScheduleManager is active()
+    return false;
+}
+
+XDisplayObject* WorldEntity::openSelector(const Value&) {
+    SoundManager::instance().playSound("click");
+    if (!isEditingRoute()) {
+        dispatchSimpleXEvent(SELECTED, this);
+    }
+    return nullptr;
+}
+
+void WorldEntity::onShow() {
+    setActive(true);
+    onShowMesh();
+    ChunkObject::onShow();
+}
+
+void WorldEntity::onHide() {
+    setActive(false);
+    onHideMesh();
+    ChunkObject::onHide();
+}
+
+void WorldEntity::setActive(bool active) {
+    ensureMeshContainer();
+    mActive = active;
+}
+
+Mesh3D& WorldEntity::ensureMeshContainer() {
+    if (!mMeshContainer) {
+        mMeshContainer = make<Mesh3D>();
+    }
+    return *mMeshContainer;
+}
+
+void WorldEntity::replaceMesh(Ref<Mesh3D> mesh) {
+    kill(mMesh);
+    mMesh = std::move(mesh);
+    ensureMeshContainer().removeAllRenderChildren();
+    if (mMesh) {
+        mMeshContainer->addRenderChild(mMesh);
+    }
+}
+
+void WorldEntity::onShowMesh() {
+    if (RenderObject* layer = WorldScene::get().objectLayer(); layer && mMeshContainer) {
+        layer->addRenderChild(mMeshContainer);
+    }
+}
+
+void WorldEntity::onHideMesh() {
+    if (mMeshContainer) {
+        mMeshContainer->removeFromRenderParent();
+    }
+}
+
+void WorldEntity::onDispose() {
+    if (EntityManager* registry = EntityManager::existing()) {
+        registry->removeEntity(*this);
+    }
+    dispatchSimpleXEvent(REMOVED, this);
+    kill(mMesh);
+    kill(mMeshContainer);
+    ChunkObject::onDispose();
+}
+
+} // namespace quellan

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/world/terrain/IChunkObject.h"
+#include "system/events/XEventDispatcher.h"
+#include "system/math/Base3D.h"
+
+namespace quellan {
+
+/// The base of entities and tracks. While one of its chunks is shown it belongs to the grid's potentially visible
+/// set, whose members the grid tests against the view each frame, and shows or hides.
+class ChunkObject : public XEventDispatcher, public IChunkObject {
+public:
+    void refresh() override {}
+    void onShow() override { mShown = true; }
+    void onHide() override { mShown = false; }
+    bool shown() const { return mShown; }
+
+    void onAddedToChunk(Chunk& chunk) override;
+    void onRemovedFromChunk(Chunk& chunk) override;
+    void updateChunkVisibility(bool visible) override;
+    bool visible() const override { return mVisibleChunkCount > 0; }
+    void updateGeo() override {}
+    /// Tests a box of half size 1 around the position.
+    bool isFrustumVisible(const Frustum& frustum) const override;
+
+    Base3D& base() { return *mBase; }
+    const Base3D& base() const { return *mBase; }
+    /// For whoever follows the object as it moves. Both stay readable when the object is gone.
+    std::shared_ptr<const Base3D> baseHandle() const { return mBase; }
+    std::shared_ptr<const V3D> posHandle() const { return {mBase, &mBase->pos}; }
+
+protected:
+    void onDispose() override;
+
+private:
+    void leaveVisibleSet();
+
+    const std::shared_ptr<Base3D> mBase = std::make_shared<Base3D>();
+    std::vector<Weak<Chunk>> mChunks;
+    int mVisibleChunkCount = 0;
+    bool mShown = false;
+};
+
+} // namespace quellan
