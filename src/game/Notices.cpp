@@ -29,6 +29,10 @@ void askOk(std::string_view title, std::string_view text, std::string_view icon,
     Hook<NoticeDisplay>::get().showOkPopUp(title, text, icon, std::move(onOk));
 }
 
+void askPremium(MTX kind, int amount, Callback<> onConfirmed) {
+    Hook<NoticeDisplay>::get().showPremiumPopUp(kind, amount, std::move(onConfirmed));
+}
+
 void requestFailed(const NetRequest& request) {
     refuse(describe(request.error()));
 }

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "enums/MTX.h"
 #include "system/basic/BaseObject.h"
 
 namespace quellan {
@@ -16,6 +17,8 @@ public:
     /// A pop-up with one button. Closing it in another way calls nothing.
     virtual void showOkPopUp(std::string_view /*title*/, std::string_view /*text*/, std::string_view /*icon*/,
                              Callback<> /*onOk*/) {}
+    /// The pop-up that confirms spending premium currency. It never confirms more than the player has.
+    virtual void showPremiumPopUp(MTX /*kind*/, int /*amount*/, Callback<> /*onConfirmed*/) {}
 };
 
 /// What a model can tell the player without knowing a screen.
@@ -27,6 +30,7 @@ void toast(std::string_view text, std::string_view icon = INFO_ICON, std::string
 /// A toast with the error sound.
 void refuse(std::string_view text, std::string_view icon = INFO_ICON);
 void askOk(std::string_view title, std::string_view text, std::string_view icon, Callback<> onOk);
+void askPremium(MTX kind, int amount, Callback<> onConfirmed);
 
 /// The default failure toast, which names the answer's error.
 void requestFailed(const NetRequest& request);

@@ -1,5 +1,6 @@
 #include "game/profile/ProfileManager.h"
 
+#include "game/habitat/HabitatManager.h"
 #include "game/manager/ContainerManager.h"
 #include "game/profile/BonusManager.h"
 #include "system/browsergame/LocalRecord.h"
@@ -75,7 +76,7 @@ void ProfileManager::applyData(const Value& record) {
     BonusManager::instance().applyData(record);
     // PENDING(InventoryManager): applyData(record["inventory"])
     applyResources(record["resources"]);
-    // PENDING(HabitatManager): applyData(id(), record["buildings"])
+    HabitatManager::instance().applyData(id(), record["buildings"]);
     ContainerManager::instance().applyData(record["containers"]);
 
     mState.locations = record["locations"].toInts();

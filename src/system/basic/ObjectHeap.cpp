@@ -16,7 +16,7 @@ struct Heap {
     std::deque<Life> lives;
     std::vector<Life*> unused;
     std::vector<Life*> ownerless;
-    std::vector<Weak<BaseObject>> singletons;
+    std::vector<Ref<BaseObject>> singletons;
     bool shuttingDown = false;
 };
 
@@ -36,9 +36,7 @@ bool disposeEverything() {
     for (auto& singletons = heap().singletons; !singletons.empty();) {
         BaseObject* newest = singletons.back();
         singletons.pop_back();
-        if (newest) {
-            disposeGuarded(*newest);
-        }
+        disposeGuarded(*newest);
     }
     for (std::size_t i = 0; i < heap().lives.size(); ++i) {
         if (BaseObject* object = heap().lives[i].object; object && object->valid()) {
@@ -92,9 +90,7 @@ void ObjectHeap::endLife(Life& life) {
 }
 
 void ObjectHeap::startSingleton(BaseObject& object) {
-    std::erase_if(heap().singletons, [](const Weak<BaseObject>& link) { return !link; });
     heap().singletons.emplace_back(&object);
-    object.keepAlive();
     object.setUp();
 }
 
@@ -103,6 +99,7 @@ bool ObjectHeap::isShuttingDown() {
 }
 
 void collectGarbage() {
+    std::erase_if(heap().singletons, [](const Ref<BaseObject>& singleton) { return !singleton->valid(); });
     for (auto& ownerless = heap().ownerless; !ownerless.empty();) {
         Life* life = ownerless.back();
         ownerless.pop_back();

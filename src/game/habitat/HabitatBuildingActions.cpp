@@ -1,0 +1,141 @@
+// What the player can do with a building, and what the server's answers bring about.
+
+#include "game/Notices.h"
+#include "game/habitat/HabitatBuilding.h"
+#include "game/tutorial/TutorialManager.h"
+#include "system/config/ConfigManager.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::string_view CLOCK_ICON = "bt_round_clock";
+
+std::string collectedText(BuildingType type, double amount) {
+    switch (type) {
+        case BuildingType::POWERHOUSE:
+        case BuildingType::SOLARSYSTEM:
+            return Loca::currency(amount);
+        case BuildingType::REFINERY:
+            return Loca::number(amount) + " " + Loca::translate("SID_POINTS");
+        default:
+            return {};
+    }
+}
+
+/// False, and the request has failed, unless the record is that of the building that asked.
+bool acceptRecord(NetRequest& request, const Value& record, BuildingType type) {
+    if (BuildingType{record["confType"].toInt()} != type) {
+        request.rejectAnswer();
+        Notices::requestFailed(request);
+    }
+    return request.succeeded();
+}
+
+} // namespace
+
+RequestCallback HabitatBuilding::defaultFailureCallback() {
+    return Notices::failureToast();
+}
+
+void HabitatBuilding::upgrade(IRequestHandler* handler) {
+    if (maxed()) {
+        Notices::toast("SID_ERROR_BULIDING_LEVEL");
+    } else if (mLevel == 0) {
+        call("building/create", params().set("hotspot", mHotspotId), &HabitatBuilding::onUpgradeStarted, {}, {},
+             handler);
+    } else {
+        call("building/upgrade", params(), &HabitatBuilding::onUpgradeStarted, {}, {}, handler);
+    }
+}
+
+void HabitatBuilding::onUpgradeStarted(NetRequest& request) {
+    if (!acceptRecord(request, request.data(), mType)) {
+        return;
+    }
+    if (mLevel == 0 && mType == BuildingType::CONSTRUCTIONYARD) {
+        TutorialManager::instance().solve(Tutorial::BUILD_YARD);
+    } else if (mLevel == 0 && mType == BuildingType::REFINERY) {
+        TutorialManager::instance().solve(Tutorial::BUILD_REFINERY);
+    }
+    Notices::toast(Loca::translate("SID_SI_BUILDING_UPGRADE", {name(), mLevel + 1.0}));
+    applyData(request.data());
+    dispatchSimpleXEvent(START_CONSTRUCTION_EVENT);
+}
+
+void HabitatBuilding::finishInstant(IRequestHandler* handler) {
+    const auto send = [this, button = Weak<IRequestHandler>(handler)] {
+        call("building/upgrade/quicken", params(), &HabitatBuilding::onRecord, {}, {}, button);
+    };
+    Notices::askPremium(canFinishInstantly() ? MTX::INSTANT_BUILD : MTX::HALF_BUILD_TIME, mtxInstantFinishCosts(),
+                        {this, send});
+}
+
+void HabitatBuilding::destroy(IRequestHandler* handler) {
+    const auto send = [this, button = Weak<IRequestHandler>(handler)] {
+        call("building/destroy", params(), &HabitatBuilding::onRecord, {}, {}, button);
+    };
+    Notices::askOk("SID_DESTROY_BUILDING_TITLE", "SID_DESTROY_BUILDING_MESSAGE", {}, {this, send});
+}
+
+void HabitatBuilding::onRecord(NetRequest& request) {
+    if (acceptRecord(request, request.data(), mType)) {
+        applyData(request.data());
+    }
+}
+
+void HabitatBuilding::cancel(IRequestHandler* handler) {
+    call("building/upgrade/cancel", params(), &HabitatBuilding::onCancelled, {}, {}, handler);
+}
+
+void HabitatBuilding::onCancelled(NetRequest& request) {
+    if (acceptRecord(request, request.data(), mType)) {
+        Notices::toast("SID_SI_BUILDING_UPGRADE_CANCELED", CLOCK_ICON);
+        applyData(request.data());
+    }
+}
+
+void HabitatBuilding::collect(IRequestHandler* handler) {
+    sendCollect("building/production/collect", handler);
+}
+
+void HabitatBuilding::collectInstant(IRequestHandler* handler) {
+    const auto send = [this, button = Weak<IRequestHandler>(handler)] {
+        sendCollect("building/production/finish", button);
+    };
+    Notices::askPremium(MTX::INSTANT_COLLECT, ConfigManager::settings()["misc"]["tritiumProductionCollect"].toInt(),
+                        {this, send});
+}
+
+void HabitatBuilding::sendCollect(std::string_view path, IRequestHandler* handler) {
+    call(path, {{"playerId", mPlayerId}, {"buildingType", mType}}, &HabitatBuilding::onCollected, {}, {}, handler);
+}
+
+void HabitatBuilding::onCollected(NetRequest& request) {
+    if (const Value record = request.data()["building"]; acceptRecord(request, record, mType)) {
+        const std::string amount = collectedText(mType, request.data()["collected"]["value"].toNumber(0));
+        Notices::toast(Loca::translate("SID_SI_PRODUCTION_COLLECTED", {name(), amount}), CLOCK_ICON);
+        applyData(record);
+    }
+}
+
+void HabitatBuilding::changeIntervall(int intervalId, RequestCallback onAnswer) {
+    const auto finish = [this, onAnswer](NetRequest& request) {
+        request.succeeded() ? onIntervalChanged(request) : Notices::requestFailed(request);
+        onAnswer(request);
+    };
+    call("building/production/change", params().set("id", intervalId), finish, finish);
+}
+
+void HabitatBuilding::onIntervalChanged(NetRequest& request) {
+    if (acceptRecord(request, request.data(), mType)) {
+        const auto offered = productionList();
+        const auto chosen = std::ranges::find(offered, request.params()["id"].toInt(), &Production::id);
+        const std::string time = Loca::time(chosen == offered.end() ? 0 : chosen->time);
+        Notices::toast(Loca::translate("SID_SI_NEW_PRODUCTION_INTERVALL", {name(), time}), CLOCK_ICON);
+        applyData(request.data());
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,66 @@
+#include "game/habitat/HabitatManager.h"
+
+#include "game/Notices.h"
+#include "game/manager/ServerEventManager.h"
+#include "game/profile/ProfileManager.h"
+#include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+void HabitatManager::setUp() {
+    registerXEventListener(ServerEventManager::instance(), ServerEventManager::HABITAT_EVENT,
+                           [this] { ownView().updateData(); });
+}
+
+void HabitatManager::initData(const Value& records) {
+    for (const Value& record : records.values()) {
+        instance().mConfig.set(record["id"].toText(), record);
+    }
+}
+
+std::string HabitatManager::getName(BuildingType type) {
+    return Loca::translate(std::string("SID_HABITAT_").append(enumName(type)));
+}
+
+double HabitatManager::getPrice(BuildingType type) {
+    return Utils::polynom(0, getBuildingData(type)["costMoney"]);
+}
+
+HabitatView& HabitatManager::getView(int playerId) {
+    Ref<HabitatView>& view = mViews[playerId];
+    if (!view) {
+        view = make<HabitatView>(playerId);
+    }
+    return *view;
+}
+
+HabitatView& HabitatManager::ownView() {
+    return getView(ProfileManager::instance().id());
+}
+
+void HabitatManager::loadView(int playerId) {
+    if (!std::exchange(mLoading, true)) {
+        getView(playerId).updateData({this, [this, playerId] { showView(playerId); }},
+                                     {this, &HabitatManager::onLoadFailed});
+    }
+}
+
+void HabitatManager::showView(int playerId) {
+    mCurrentUserId = playerId;
+    mLoading = false;
+    currentView().apply();
+    dispatchSimpleXEvent(NEW_VIEW_EVENT, &currentView());
+}
+
+void HabitatManager::onLoadFailed(NetRequest& request) {
+    mLoading = false;
+    Notices::requestFailed(request);
+}
+
+void HabitatManager::onDispose() {
+    killArray(mViews);
+    XEventDispatcher::onDispose();
+}
+
+} // namespace quellan

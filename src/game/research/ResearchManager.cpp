@@ -1,0 +1,32 @@
+#include "game/research/ResearchManager.h"
+
+#include "game/profile/ProfileManager.h"
+
+namespace quellan {
+
+void ResearchManager::initData(const Value& records) {
+    mRecords.clear();
+    for (const Value& record : records.values()) {
+        mRecords[record["id"].toInt()] = record;
+    }
+    mOwnView = &getView(ProfileManager::instance().id());
+}
+
+Value ResearchManager::getTechData(int techId) const {
+    const auto found = mRecords.find(techId);
+    return found == mRecords.end() ? Value() : found->second;
+}
+
+ResearchView& ResearchManager::getView(int playerId) {
+    if (!hasView(playerId)) {
+        mViews[playerId] = make<ResearchView>(playerId);
+    }
+    return *mViews[playerId];
+}
+
+void ResearchManager::onDispose() {
+    killArray(mViews);
+    XEventDispatcher::onDispose();
+}
+
+} // namespace quellan

@@ -1,0 +1,147 @@
+#include "game/tutorial/TutorialManager.h"
+
+#include "game/Notices.h"
+#include "game/tutorial/TutorialDisplay.h"
+#include "support/Hook.h"
+#include "support/Log.h"
+#include "system/clock/ClockManager.h"
+#include "system/config/ConfigManager.h"
+#include "system/dwh/TrackingManager.h"
+#include "system/network/NetRequest.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+namespace {
+
+constexpr unsigned FRAMES_PER_CHECK = 10;
+constexpr unsigned CHECKS_PER_SCAN = 5;
+constexpr int RETRY_MS = 3000;
+
+TutorialDisplay& display() {
+    return Hook<TutorialDisplay>::get();
+}
+
+} // namespace
+
+void TutorialManager::init() {
+    mTutorialRewards = Utils::mapToDic(ConfigManager::data("tutorial"));
+    updateData();
+}
+
+void TutorialManager::updateData() {
+    call("player/tutorial", Value::object(), &TutorialManager::onCounts, &TutorialManager::onLoadFailed);
+}
+
+void TutorialManager::onLoadFailed(NetRequest& request) {
+    Notices::requestFailed(request);
+    addDelay(RETRY_MS, &TutorialManager::updateData);
+}
+
+void TutorialManager::onCounts(NetRequest& request) {
+    applyData(request.data());
+    dispatchSimpleXEvent(TUTORIAL_SOLVED_EVENT);
+    finishTask();
+}
+
+void TutorialManager::applyData(const Value& counts) {
+    for (const Value& entry : counts.items()) {
+        if (const Tutorial id{entry["tutorial"].toInt()}; enumName(id).empty()) {
+            logWarning("Unknown tutorial {}", enumValue(id));
+        } else {
+            setTutorialCount(id, entry["count"].toInt(getTutorialCount(id)));
+        }
+    }
+}
+
+int TutorialManager::getTutorialCount(Tutorial id) const {
+    const auto found = mTutorialCount.find(id);
+    return found == mTutorialCount.end() ? 0 : found->second;
+}
+
+void TutorialManager::start() {
+    ClockManager::instance().removeClockObject(this);
+    ClockManager::instance().addClockObject(this);
+}
+
+void TutorialManager::update() {
+    if (++mFrameCount % FRAMES_PER_CHECK != 0) {
+        return;
+    }
+    if (!mCurrentTutorial && mTickCount++ % CHECKS_PER_SCAN == 0 && !display().isWelcomeOpen()) {
+        check();
+    }
+    if (mCurrentTutorial && mCurrentTutorial->valid()) {
+        mCurrentTutorial->check();
+    }
+    // Only to refresh what the hint has noted down for its tutorial.
+    if (mCurrentHint) {
+        mCurrentHint->check();
+    }
+}
+
+void TutorialManager::check() {
+    for (BaseHint* hint : display().hints()) {
+        if (hint->check() && hint->type() != BaseHint::HINT_LOW) {
+            mCurrentHint = hint;
+            dispatchSimpleXEvent(HINT_EVENT, hint);
+            return;
+        }
+    }
+    if (std::exchange(mCurrentHint, nullptr)) {
+        dispatchSimpleXEvent(NO_HINT_EVENT);
+    }
+}
+
+bool TutorialManager::solve(Tutorial id, bool allowOneTimeFinish) {
+    const int count = getTutorialCount(id);
+    if (!isRunning(id) && !(allowOneTimeFinish && count == 0)) {
+        return false;
+    }
+    // Before the count goes up: the dialog shows a reward only for the first time.
+    finishCurrent(id, isRunning(id));
+    setTutorialCount(id, toInt(count + 1.0));
+    markAsSolved(id);
+    if (count == 0) {
+        TrackingManager::instance().trackEvent("tutorial", "solve", enumName(id), 1);
+    }
+    return true;
+}
+
+void TutorialManager::finishCurrent(Tutorial id, bool completed) {
+    display().blockZoomOut(false);
+    display().showFinished(id, completed);
+    if (mCurrentTutorial) {
+        mCurrentTutorial->solve();
+    }
+}
+
+void TutorialManager::markAsSolved(Tutorial id) {
+    call("player/tutorial/mark", {{"tutorial", id}}, &TutorialManager::onCounts);
+}
+
+void TutorialManager::solveStep(Tutorial id, int step) {
+    if (isRunning(id)) {
+        mCurrentTutorial->setStep(step);
+    }
+}
+
+void TutorialManager::startTutorial(Ref<ITutorial> tutorial) {
+    if (tutorial == mCurrentTutorial) {
+        return;
+    }
+    mBestStep = 0;
+    if (mCurrentTutorial && mCurrentTutorial->valid()) {
+        display().blockZoomOut(false);
+        kill(mCurrentTutorial);
+    }
+    mCurrentTutorial = tutorial;
+    if (tutorial) {
+        display().blockZoomOut(true);
+        dispatchSimpleXEvent(START_TUTORIAL_EVENT);
+    } else {
+        dispatchSimpleXEvent(END_TUTORIAL_EVENT);
+        check();
+    }
+}
+
+} // namespace quellan
