@@ -1,10 +1,7 @@
 #include "system/gfx/GpuMessages.h"
 
-#include <fmt/core.h>
-
 #include "platform/gpu/GpuContext.h"
 #include "system/app/SystemMessage.h"
-#include "system/dwh/TrackingManager.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/input/InputManager.h"
 #include "system/locale/Loca.h"
