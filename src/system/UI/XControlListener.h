@@ -10,9 +10,25 @@ class XControlListener : public XDisplayObject {
 public:
     using XDisplayObject::XDisplayObject;
 
-    virtual void onButtonClick(XButton& /*button*/) {}
+    /// Runs the button's `onClick` handler, if it has one. An override passes on the buttons that it does not know.
+    virtual void onButtonClick(XButton& button) { runClickHandler(button); }
     virtual void onSliderChange(XSlider& /*slider*/) {}
     virtual void onCheckChange(XCheckButton& /*check*/) {}
+
+protected:
+    /// Handles every button of this name, present or future: `onClick("uiBtBuy", &Shop::buy)`. The handler takes the
+    /// `XButton&` or nothing, and replaces an earlier one.
+    void onClick(std::string_view buttonName, Method<XButton&> handler);
+    /// False when the button has no handler.
+    bool runClickHandler(XButton& button);
+
+private:
+    struct ClickHandler {
+        std::string buttonName;
+        Callback<XButton&> run;
+    };
+
+    std::vector<ClickHandler> mClickHandlers;
 };
 
 } // namespace quellan

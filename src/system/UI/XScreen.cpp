@@ -202,7 +202,7 @@ void XScreen::trackPageView() const {
 }
 
 void XScreen::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtClose") {
+    if (!runClickHandler(button) && button.name() == "uiBtClose") {
         close();
     }
 }

@@ -66,7 +66,7 @@ public:
     static bool smartPhone();
     void trackPageView() const;
 
-    /// "uiBtClose" closes the screen.
+    /// "uiBtClose" closes the screen, unless it has a handler of its own.
     void onButtonClick(XButton& button) override;
     void applyValue(Attrib key, const Value& value) override;
     Value getAttribValue(Attrib key) const override;

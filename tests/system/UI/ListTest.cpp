@@ -1,0 +1,190 @@
+#include "harness/UITest.h"
+#include "system/UI/PooledRow.h"
+#include "system/UI/XFixSortContainer.h"
+#include "system/UI/XList.h"
+
+namespace quellan::test {
+namespace {
+
+class NumberRow : public PooledRow<NumberRow> {
+public:
+    explicit NumberRow(XLibrary* context) : PooledRow(context, "tNumberRow") {}
+
+    void setContainerData(int value) {
+        number = value;
+        setText("uiTxtName", "Row " + std::to_string(value));
+    }
+    std::string getSortValue(std::string_view tag) const override {
+        return tag == "highest" ? descendingSortKey(number) : sortKey(number);
+    }
+    void setRank(int index) override { rank = index; }
+
+    int number = 0;
+    int rank = -1;
+    int clicks = 0;
+
+protected:
+    void setUp() override {
+        PooledRow::setUp();
+        onClick("uiBtGo", [this] { ++clicks; });
+    }
+};
+
+class ListTest : public UITest {
+protected:
+    ListTest() {
+        addLayoutFile("Rows.xml", R"(<data><library><templates>
+            <template name="tNumberRow" template="tRowSelectable" height="100">
+                <text name="uiTxtName" template="tText" valign="center" marginLeft="32"/>
+                <button name="uiBtGo" template="tButtonBlue" text="Go" width="160" halign="right" valign="center"/>
+            </template></templates></library></data>)");
+        loadLibrary("Rows.xml");
+        list = &show<XList>(R"(<list x="100" y="500" width="800" height="400" gap="10" preloader="tPreloader"/>)");
+        for (const char* type : {"containerSelected", "containerUnselected", "XList::containerRemoved"}) {
+            list->addXEventListener(type, Listener::unowned([this, type] { mHeard += std::string(type) + " "; }));
+        }
+    }
+
+    void fill(int count) {
+        for (int number = 0; number < count; ++number) {
+            list->addContainer(NumberRow::create(nullptr, number));
+        }
+        frame();
+    }
+    NumberRow& row(int index) { return *list->rows<NumberRow>().at(index); }
+    std::string heard() { return std::exchange(mHeard, {}); }
+
+    Ref<XList> list;
+
+private:
+    std::string mHeard;
+};
+
+TEST_F(ListTest, StacksClampsAndCullsItsRows) {
+    EXPECT_EQ(list->find("uiClipList")->numChildren(), 2);
+    fill(10);
+    EXPECT_EQ(list->find("uiClipList")->numChildren(), 1) << "the preloader is gone";
+    EXPECT_EQ(list->totalSize(), 1090);
+    EXPECT_EQ(row(2).y(), 220);
+    EXPECT_EQ(row(2).bounds().width, 788);
+    EXPECT_DOUBLE_EQ(element("uiImgBarSlider").relativeHeight(), 400.0 / 1090);
+
+    list->setSlide(0, -100);
+    EXPECT_TRUE(row(0).visible());
+    EXPECT_FALSE(row(5).visible());
+    list->setSlide(0, -101);
+    EXPECT_FALSE(row(0).visible());
+    list->selectIndex(2);
+    frame();
+    EXPECT_TRUE(layoutIsSound(*this));
+    savePng("list");
+
+    row(9).center();
+    EXPECT_EQ(list->offset(), -690);
+    EXPECT_TRUE(list->down());
+    list->setHeight(1200);
+    frame();
+    EXPECT_EQ(list->offset(), 0);
+    EXPECT_EQ(shown("uiImgBarBg"), nullptr);
+    EXPECT_EQ(row(2).bounds().width, 800);
+}
+
+TEST_F(ListTest, AShortListStaysPutUnlessItIsSentToTheEnd) {
+    fill(2);
+    drag(row(0), {0, 150});
+    EXPECT_EQ(list->offset(), 0);
+    list->scrollDown();
+    EXPECT_EQ(list->offset(), 190);
+    list->scrollUp();
+    EXPECT_EQ(list->offset(), 0);
+}
+
+TEST_F(ListTest, FollowsTheFingerGlidesOnAndSelectsNothing) {
+    fill(50);
+    moveTo({300, 850});
+    press();
+    moveTo({300, 700});
+    moveTo({300, 680});
+    EXPECT_NEAR(list->offset(), -170, 1);
+    release();
+    run(200);
+    EXPECT_LT(list->offset(), -300);
+    EXPECT_EQ(heard(), "");
+
+    moveTo(touchPoint(list));
+    press();
+    const double caught = list->offset();
+    run(2500);
+    release();
+    run(200);
+    EXPECT_EQ(list->offset(), caught);
+}
+
+TEST_F(ListTest, ScrollsByTheWheelAndByTheBar) {
+    fill(10);
+    wheel(row(1), -2);
+    EXPECT_EQ(list->offset(), -180);
+    drag("uiImgBarSlider", {0, 80});
+    run(200);
+    EXPECT_NEAR(list->offset(), -180 - 80 * 1090.0 / 400, 3);
+}
+
+TEST_F(ListTest, AHorizontalListMovesAlongX) {
+    XList& strip = show<XList>(R"(<list width="300" height="112" listAlign="horizontal"/>)");
+    for (int i = 0; i < 5; ++i) {
+        strip.addContainer(make<XContainer>(nullptr, inlineLayout(R"(<container width="100" height="100"/>)")));
+    }
+    drag(strip.getContainerAt(1), {-160, 0});
+    run(2000);
+    EXPECT_EQ(strip.getContainerAt(4)->x(), 400);
+    EXPECT_EQ(strip.offset(), -200);
+}
+
+TEST_F(ListTest, ATapSelectsTheRowUnlessItsButtonTakesIt) {
+    fill(10);
+    tap(row(0));
+    tap(row(0));
+    EXPECT_EQ(heard(), "containerSelected containerSelected ");
+    tap(row(8).find("uiBtGo"));
+    EXPECT_EQ(row(8).clicks, 1);
+    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(row(0).state(), "selected");
+    tap(row(8));
+    EXPECT_EQ(heard(), "containerUnselected containerSelected ");
+    EXPECT_EQ(row(0).state(), "normal");
+}
+
+TEST_F(ListTest, ReusesItsRowsAndForgetsTheirSelection) {
+    fill(2);
+    const Ref<NumberRow> first = &row(0);
+    list->selectIndex(0);
+    list->recycleContainer();
+    EXPECT_EQ(heard(), "containerSelected XList::containerRemoved XList::containerRemoved ");
+    fill(2);
+    EXPECT_EQ(&row(0), first);
+    EXPECT_EQ(first->state(), "normal");
+    EXPECT_EQ(texts(first), (std::vector<std::string>{"Row 0", "Go"}));
+    list->selectIndex(1);
+    row(1).dispose();
+    list->selectIndex(0);
+    EXPECT_EQ(heard(), "containerSelected XList::containerRemoved containerSelected ");
+
+    list->dispose();
+    EXPECT_FALSE(first->valid());
+    EXPECT_EQ(heard(), "");
+}
+
+TEST_F(ListTest, SortsByTextAndTellsTheRanks) {
+    fill(11);
+    const auto title = make<XFixSortContainer>(nullptr, templateLayout("tRowHeading"), "");
+    list->addContainer(title);
+    list->sort("highest");
+    EXPECT_EQ(list->getContainerAt(0), title);
+    EXPECT_EQ((std::pair{row(0).number, row(0).rank}), (std::pair{10, 1}));
+    list->sort({}, /*ascending=*/false);
+    EXPECT_EQ((std::pair{row(1).number, row(1).rank}), (std::pair{9, 1}));
+    EXPECT_EQ(row(1).y(), 110);
+}
+
+} // namespace
+} // namespace quellan::test

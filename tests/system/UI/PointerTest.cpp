@@ -1,0 +1,143 @@
+// The canvas, hit testing, routing, dragging and sliding.
+
+#include "harness/UITest.h"
+#include "system/UI/events/XDropEvent.h"
+#include "system/UI/events/XSlideEvent.h"
+#include "system/UI/events/XUITouchEvent.h"
+
+namespace quellan::test {
+namespace {
+
+class PointerTest : public UITest {
+protected:
+    PointerTest() : UITest(1024, 768) {}
+
+    void note(XEventDispatcher& sender, const char* type) {
+        sender.addXEventListener(type, Listener::unowned([this, type] { mHeard += std::string(type) + " "; }));
+    }
+    std::string heard() { return std::exchange(mHeard, {}); }
+
+    static std::string hitAt(double x, double y) {
+        const XDisplayObject* hit = XUIManager::findInBounds(root(), x, y);
+        return hit ? hit->name() : "";
+    }
+
+private:
+    std::string mHeard;
+};
+
+TEST_F(PointerTest, TheCanvasGrowsToTheStagesShape) {
+    XDisplayObject& filler = show(R"(<element width="100%" height="100%"/>)");
+    EXPECT_EQ(root().scaleRectangleToScreen({3, 3, 4, 4}), (Rectangle{1, 1, 3, 3}));
+    note(root(), "XUIResize");
+    const std::array<int, 4> cases[] = {
+        {1280, 720, 2730, 1536}, {768, 1024, 2048, 2730}, {1, 1, 2048, 2048}, {1024, 768, 2048, 1536}};
+    for (const auto [width, height, canvasWidth, canvasHeight] : cases) {
+        resize(width, height);
+        EXPECT_EQ(filler.bounds(), (Rectangle{0, 0, 1.0 * canvasWidth, 1.0 * canvasHeight}));
+        EXPECT_DOUBLE_EQ(root().scale() * canvasWidth, width);
+        EXPECT_EQ(heard(), "XUIResize ");
+    }
+}
+
+TEST_F(PointerTest, HitsFollowOrderTransformsClipsAndFlags) {
+    show(R"(<element width="2000" height="1000" clickable="false">
+        <element name="under" width="100" height="100"/><element name="over" x="50" width="100" height="100"/>
+        <element name="turned" x="200" y="100" width="200" height="20" rotation="90" scale="2"/>
+        <element name="clip" x="600" width="100" height="100" clip="true">
+            <element name="inside" x="50" width="200" height="100"/></element>
+        <element name="whole" x="900" width="100" height="100" clickableChildren="false">
+            <element name="part" width="200" height="100"/></element>
+        <element x="1200" width="100" height="100" enable="false"><element name="off" width="99" height="99"/></element>
+        <element name="flat" x="1400" width="100" height="100" scale="0"/></element>)");
+    const std::pair<Point, const char*> cases[] = {
+        {{0, 0}, "under"},     {{60, 10}, "over"}, {{150, 10}, ""},      {{300, 300}, "turned"},
+        {{390, 110}, ""},      {{660, 9}, "inside"}, {{710, 9}, ""},     {{910, 9}, "whole"},
+        {{1050, 9}, ""},       {{1210, 9}, ""},    {{1450, 50}, ""},
+    };
+    for (const auto& [point, name] : cases) {
+        EXPECT_EQ(hitAt(point.x, point.y), name) << point.x << ", " << point.y;
+    }
+}
+
+TEST_F(PointerTest, TheRootReportsWhatHitsAndWhatMisses) {
+    XDisplayObject& box = show(R"(<element width="100" height="100"/>)");
+    for (const char* type : {"xuiTouchclick", "xuiTouchMove", "touchZoom", "clickOutside", "clickDoubleOutside",
+                             "upOutside", "moveOutside", "touchZoomOutside", "touchFinished", "touchObject"}) {
+        note(root(), type);
+    }
+    tap(box);
+    EXPECT_EQ(heard(), "xuiTouchMove xuiTouchclick touchObject touchFinished ");
+    wheel(box, 1);
+    EXPECT_EQ(heard(), "xuiTouchMove touchZoom ");
+    const std::string miss = "moveOutside clickOutside touchObject upOutside touchFinished ";
+    doubleTapAt({500, 500});
+    EXPECT_EQ(heard(), miss + miss + "clickDoubleOutside ");
+    wheelAt({500, 500}, 1);
+    EXPECT_EQ(heard(), "moveOutside touchZoomOutside ");
+}
+
+TEST_F(PointerTest, AnExclusiveElementKeepsTheInputUntilItGoes) {
+    XDisplayObject& greedy = show(R"(<element width="100" height="100"/>)");
+    XDisplayObject& other = show(R"(<element x="200" width="100" height="100"/>)");
+    root().setExclusiveElement(&greedy);
+    hover(other);
+    EXPECT_FALSE(other.isPointerOver());
+    greedy.dispose();
+    hover(other);
+    EXPECT_TRUE(other.isPointerOver());
+}
+
+TEST_F(PointerTest, LeavingResetsAPressedLookButNotASelectedOne) {
+    XDisplayObject& box = show(R"(<element width="100" height="100"/>)");
+    for (const auto& [before, after] : {std::pair{"pressed", "normal"}, {"selected", "selected"}}) {
+        hover(box);
+        box.setState(before);
+        moveTo({500, 500});
+        EXPECT_EQ(box.state(), after);
+    }
+    hover(box);
+    const auto detached = root().removeChild(&box);
+    EXPECT_FALSE(box.isPointerOver());
+}
+
+TEST_F(PointerTest, ADragEndsInOneDropAndGivesTheCursorBack) {
+    XDisplayObject& token = show(R"(<element name="token" width="100" height="100" drag="true"/>)");
+    XDisplayObject& bin = show(R"(<element name="bin" x="400" width="100" height="100"/>)");
+    std::string drops;
+    root().addXEventListener(XDisplayObject::DROP_EVENT, Listener::unowned([&](XDropEvent& event) {
+                                 drops += event.drag->name() + ">" + (event.drop ? event.drop->name() : "") + " ";
+                             }));
+    dragOnto(token, bin);
+    drag(token, {0, 600});
+    EXPECT_EQ(drops, "token>bin token> ");
+
+    hover(token);
+    EXPECT_EQ(gpu().window().cursor(), "dragAvailable");
+    press();
+    EXPECT_EQ(gpu().window().cursor(), "drag");
+    token.dispose();
+    EXPECT_NE(gpu().window().cursor(), "drag");
+    release();
+    EXPECT_EQ(drops, "token>bin token> ");
+}
+
+TEST_F(PointerTest, ASlideStartsPastTheThresholdAndFollowsThePointerAnywhere) {
+    XDisplayObject& pad = show(R"(<element width="200" height="200" slide="true"/>)");
+    std::vector<int> steps;
+    pad.addXEventListener(XSlideEvent::SLIDE_EVENT,
+                          Listener::unowned([&](XSlideEvent& event) { steps.push_back(event.deltaX); }));
+    note(pad, "slideFinishedXDisplayObject");
+    moveTo({100, 100});
+    press();
+    for (const double x : {110.0, 120.0, 130.0, 137.6, 537.9}) {
+        moveTo({x, 100});
+    }
+    release();
+    moveTo({100, 100});
+    EXPECT_EQ(steps, (std::vector{-7, -400}));
+    EXPECT_EQ(heard(), "slideFinishedXDisplayObject ");
+}
+
+} // namespace
+} // namespace quellan::test
