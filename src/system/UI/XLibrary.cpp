@@ -9,6 +9,7 @@
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/gfx/texture/SubTexture2D.h"
 #include "system/load/LoadingManager.h"
+#include "system/load/SpriteSheetLoader.h"
 #include "system/load/XMLLoader.h"
 #include "system/utils/Globals.h"
 
@@ -71,8 +72,7 @@ void XLibrary::onImportsLoaded(bool importsComplete) {
     } else if (mAtlasFile.empty()) {
         complete();
     } else {
-        // PENDING(SpriteSheetLoader): make<SpriteSheetLoader>(getAtlasFile(), true) in place of the next line
-        const auto loader = make<XMLLoader>(getAtlasFile());
+        const auto loader = make<SpriteSheetLoader>(getAtlasFile(), /*waitForTexture=*/true);
         registerXEventListener(loader, Task::FINISHED_EVENT, &XLibrary::onAtlasLoaded);
         loader->startTask();
     }
