@@ -189,7 +189,11 @@ std::string UIDriver::describe(const Target& target) {
 Point UIDriver::touchPoint(const Target& target) {
     const Ref<XDisplayObject> element = &target.resolve();
     std::optional<Point> point = reachablePoint(*element, root());
-    if (!point) { // It may be scrolled out of view, or not have been drawn yet.
+    if (!point) { // It may not have been drawn yet.
+        frame();
+        point = reachablePoint(*element, root());
+    }
+    if (!point) {
         scrollTo(*element);
         frame();
         point = reachablePoint(*element, root());

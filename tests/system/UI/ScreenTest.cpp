@@ -54,9 +54,9 @@ protected:
 
 TEST(LayoutValues, AreTypedByTheirLook) {
     const std::pair<const char*, Value> cases[] = {
-        {"", ""},         {" 1.5e1 ", 15},  {"0xFF0000", 0xFF0000}, {"0x", 0},
-        {"true", true},   {"True", "True"}, {"50%", "50%"},         {"a, b, c", "a, b, c"},
-        {"10, 10, 12, 12", Value::array({10, 10, 12, 12})},
+        {"", ""},       {" 1.5e1 ", 15},        {"0xFF0000", 0xFF0000},
+        {"0x", 0},      {"true", true},         {"True", "True"},
+        {"50%", "50%"}, {"a, b, c", "a, b, c"}, {"10, 10, 12, 12", Value::array({10, 10, 12, 12})},
     };
     for (const auto& [text, value] : cases) {
         EXPECT_EQ(parseValue(text), value) << text;
@@ -123,7 +123,8 @@ TEST_F(ScreenTest, AFaultyLayoutIsReportedAndBlocksNothing) {
 
 TEST_F(ScreenTest, ScreensThatWantTheSameLibraryAtOnceShareIt) {
     addLayoutFile("Shared.xml", layout(R"(<templates><template name="tShared" x="5"/></templates>)"));
-    addLayoutFile("User.xml", layout(importOf("Shared.xml") + importOf("Shared.xml"), R"(<screen template="tShared"/>)"));
+    addLayoutFile("User.xml",
+                  layout(importOf("Shared.xml") + importOf("Shared.xml"), R"(<screen template="tShared"/>)"));
     const Ref<LayoutScreen> impatient = root().addChild(make<LayoutScreen>("User.xml"));
     const Ref<LayoutScreen> patient = root().addChild(make<LayoutScreen>("User.xml"));
     waitFor([&] { return !impatient->getImports().empty(); });
@@ -162,10 +163,12 @@ TEST_F(ScreenTest, ClosesOnceFadesOutAndIsDisposed) {
     EXPECT_FALSE(reachablePoint(below, root()));
     std::string heard;
     dialog->addXEventListener(XScreen::SCREEN_CLOSED, Listener::unowned([&] { heard += "closed, "; }));
-    XScreen::staticDispatcher().addXEventListener(
-        XScreen::SCREEN_DISPOSED, Listener::unowned([&](XEvent& event) { heard += event.subject == dialog ? "gone" : "?"; }));
+    XScreen::staticDispatcher().addXEventListener(XScreen::SCREEN_DISPOSED, Listener::unowned([&](XEvent& event) {
+                                                      heard += event.subject == dialog ? "gone" : "?";
+                                                  }));
 
     tap("uiBtClose");
+    EXPECT_TRUE(dialog->isClosed());
     dialog->close();
     EXPECT_TRUE(reachablePoint(below, root()));
     EXPECT_TRUE(XScreen::isScreenOpen<Dialog>());
