@@ -1,0 +1,22 @@
+#pragma once
+
+#include "system/app/BaseApp.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+/// The game's application object: it enters the first game mode, and logs the player off.
+class AppManager final : public BaseApp, public Singleton<AppManager> {
+public:
+    void init() override;
+    /// An unregistered player's credentials are erased, so the caller warns first.
+    void logOff(bool thenExit = true) override;
+
+private:
+    void onLeaveGameMode(GameMode* mode) override;
+    int playerId() override;
+
+    Ref<GameMode> mGameModeBoot;
+};
+
+} // namespace quellan
