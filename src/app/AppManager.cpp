@@ -1,5 +1,6 @@
 #include "app/AppManager.h"
 
+#include "game/profile/ProfileManager.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/hardware/MotionManager.h"
 
@@ -20,13 +21,30 @@ void AppManager::onLeaveGameMode(GameMode* mode) {
 }
 
 void AppManager::logOff(bool thenExit) {
-    // PENDING(ProfileManager): erase an unregistered player's credentials; logout
+    ProfileManager& profile = ProfileManager::instance();
+    if (!profile.registered()) {
+        profile.setUserLoginName({});
+        profile.setUserName({});
+        profile.setPassword({});
+        profile.setToken({});
+    }
+    profile.logout();
     BaseApp::logOff(thenExit);
 }
 
 int AppManager::playerId() {
-    // PENDING(ProfileManager): id
-    return 0;
+    return ProfileManager::instance().id();
+}
+
+void AppManager::endSession() {
+    ProfileManager& profile = ProfileManager::instance();
+    // Logging out drops the session token, which may be an unregistered player's only way back.
+    if (profile.registered()) {
+        profile.logout();
+    } else {
+        profile.writeLocalData();
+    }
+    exit();
 }
 
 } // namespace quellan

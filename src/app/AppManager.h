@@ -1,22 +1,25 @@
 #pragma once
 
+#include "game/manager/SessionControl.h"
 #include "system/app/BaseApp.h"
 #include "system/basic/Singleton.h"
 
 namespace quellan {
 
 /// The game's application object: it enters the first game mode, and logs the player off.
-class AppManager final : public BaseApp, public Singleton<AppManager> {
+class AppManager final : public BaseApp, public SessionControl, public Singleton<AppManager> {
 public:
     void init() override;
     /// An unregistered player's credentials are erased, so the caller warns first.
     void logOff(bool thenExit = true) override;
+    void endSession() override;
 
 private:
     void onLeaveGameMode(GameMode* mode) override;
     int playerId() override;
 
     Ref<GameMode> mGameModeBoot;
+    Hook<SessionControl> mSessionHook{*this};
 };
 
 } // namespace quellan

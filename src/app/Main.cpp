@@ -15,7 +15,7 @@
 #include "system/network/Network.h"
 #include "system/network/SecurityManager.h"
 #include "system/network/ServerManager.h"
-#include "system/social/TinyMobileFB.h"
+#include "system/social/TinyFB.h"
 #include "system/utils/Globals.h"
 
 namespace quellan {
@@ -39,7 +39,7 @@ void setIdentifiers(Globals& globals) {
     globals.setValue("GoogleAnalyticsTrackingID", deployment().webAnalyticsTrackingId);
     globals.setValue("FacebookAppID", socialAppId);
     ServerManager::instance().setVersion(AppManager::version());
-    TinyMobileFB::Singleton::instance().init(socialAppId, {});
+    TinyFB::instance().init(socialAppId);
 }
 
 void chooseLanguage(const Globals& globals) {

@@ -51,11 +51,11 @@ void BaseApp::onDispose() {
 }
 
 std::string BaseApp::version() {
-    return std::string(AppInfo::VERSION);
+    return std::string(APP_VERSION);
 }
 
 std::string BaseApp::name() {
-    return std::string(AppInfo::NAME);
+    return std::string(APP_NAME);
 }
 
 std::string BaseApp::id() {
@@ -64,7 +64,7 @@ std::string BaseApp::id() {
 
 int BaseApp::androidVersion() {
     int number = 0;
-    for (const std::string_view piece : split(AppInfo::VERSION, ".")) {
+    for (const std::string_view piece : split(APP_VERSION, ".")) {
         number = number * 1000 + toInt(parseNumber(piece));
     }
     return number;

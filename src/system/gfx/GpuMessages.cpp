@@ -1,6 +1,8 @@
 #include "system/gfx/GpuMessages.h"
 
 #include "platform/gpu/GpuContext.h"
+#include "system/app/BaseApp.h"
+#include "system/app/Stage.h"
 #include "system/app/SystemMessage.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/input/InputManager.h"
@@ -22,6 +24,12 @@ std::string_view reasonKey(GpuRefusal refusal) {
     }
 }
 
+Value capabilities() {
+    const platform::DeviceFacts& device = Stage::instance().window().device();
+    return {{"manufacturer", device.manufacturer}, {"os", device.os}, {"version", device.runtimeVersion}, {"language", device.language()},
+            {"screenDPI", device.screenDpi}, {"screenResolutionX", device.screenWidth}, {"screenResolutionY", device.screenHeight}};
+}
+
 } // namespace
 
 void reportRefusedGpu(const platform::GpuDescription& description) {
@@ -31,7 +39,7 @@ void reportRefusedGpu(const platform::GpuDescription& description) {
     }
     TrackingManager::instance().trackEvent(
         "error", "gpu", description.driverInfo + " " + std::string(profileName(description.profile)));
-    // PENDING(BaseApp): logData(type 2, {driverInfo, profile, caps: the device's facts})
+    BaseApp::logData(ClientLogType::GPU_CONTEXT_INIT, {{"driverInfo", description.driverInfo}, {"profile", profileName(description.profile)}, {"caps", capabilities()}});
     SystemMessage::show(Loca::translate("SID_CRITICAL_ERROR"), Loca::translate(reasonKey(description.refusal)));
 }
 

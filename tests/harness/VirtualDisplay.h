@@ -1,0 +1,28 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quellan::test {
+
+/// An X server of its own (Xvfb), on which this process and its children open their windows while it lives.
+class VirtualDisplay {
+public:
+    /// Throws when the server cannot be started.
+    VirtualDisplay();
+    VirtualDisplay(const VirtualDisplay&) = delete;
+    VirtualDisplay& operator=(const VirtualDisplay&) = delete;
+    ~VirtualDisplay();
+
+    /// Moves the real pointer, presses real keys or changes a window, and returns whether that worked.
+    [[nodiscard]] bool xdotool(std::string_view arguments) const;
+
+private:
+    pid_t mServer = 0;
+    std::vector<std::pair<const char*, std::optional<std::string>>> mSavedVariables;
+};
+
+} // namespace quellan::test
