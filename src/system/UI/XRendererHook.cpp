@@ -2,7 +2,7 @@
 
 #include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
-
+#include "system/gfx/mesh/Mesh3D.h"
 #include "system/math/Camera3D.h"
 
 namespace quellan {
@@ -23,7 +23,7 @@ void XRendererHook::draw() {
     if (!visible() || !(alpha() > LOWEST_ALPHA) || !canDraw()) {
         return;
     }
-    if (Mesh3D* mesh = nullptr) { // PENDING(Mesh3D): widgets connects this
+    if (auto* mesh = as<Mesh3D>(mExtraRenderer)) {
         place(*mesh);
     }
     dispatchSimpleXEvent(PREDRAW);
@@ -47,7 +47,8 @@ void XRendererHook::place(Mesh3D& mesh) {
     const Rectangle& canvas = XUIManager::instance().bounds();
     const double across = (parentToCanvas.m41 + x()) / canvas.width;
     const double down = (parentToCanvas.m42 + y()) / canvas.height;
-    (void)mesh, (void)across, (void)down;
+    mesh.setLocalScale(scale() * (mScaleable ? parentToCanvas.m11 : 1));
+    mesh.base().pos = mCamera->pos + mCamera->getRay(2 * across - 1, 2 * down - 1) * DISTANCE_FROM_CAMERA;
 }
 
 void XRendererHook::drawObject() {
