@@ -1,3 +1,4 @@
+#include "harness/FakeServer.h"
 #include "platform/gpu/GpuLayer.h"
 #include "system/app/SystemMessage.h"
 #include "system/gfx/GfxTestTools.h"
@@ -34,8 +35,9 @@ TEST(RenderManagerStart, CallsBackInALaterFrameAndThenFinishes) {
     EXPECT_EQ(manager.renderTarget()->width(), 1280);
 }
 
-TEST(RenderManagerStart, ARefusedContextEndsInAMessage) {
+TEST(RenderManagerStart, ARefusedContextEndsInAMessageAndAReport) {
     FakeClock clock;
+    FakeServer server;
     for (const auto& [refusal, key] : {std::pair{GpuRefusal::USER_DISABLED, "SID_RENDERER_USER_DISABLED"},
                                        std::pair{GpuRefusal::OLD_DRIVER, "SID_RENDERER_OLD_DRIVER"},
                                        std::pair{GpuRefusal::UNAVAILABLE, "SID_RENDERER_UNAVAILABLE"}}) {
@@ -50,6 +52,9 @@ TEST(RenderManagerStart, ARefusedContextEndsInAMessage) {
         EXPECT_EQ(manager.frameCount(), 0u);
         manager.dispose();
     }
+    EXPECT_EQ(server.count("clientlog/log"), 3);
+    EXPECT_TRUE(server.lastParams("clientlog/log")["logType"] == 2);
+    EXPECT_TRUE(server.lastParams("clientlog/log")["data"]["profile"] == "standard");
 }
 
 struct RenderManagerTest : testing::Test {
