@@ -43,8 +43,8 @@ TEST_F(GalleryTest, ControlsKeepTheirLooksThroughClicks) {
     EXPECT_FALSE(shown("uiBtTab2/uiImgTabLine"));
     EXPECT_TRUE(shown("uiChkOn/uiImgCheck"));
     EXPECT_FALSE(shown("uiChkOff/uiImgCheck"));
-    EXPECT_FALSE(shown("uiRow0/uiImgRowOutline"));
-    EXPECT_TRUE(shown("uiRow1/uiImgRowOutline"));
+    EXPECT_FALSE(shown("uiRow0/uiImgRowSelected"));
+    EXPECT_TRUE(shown("uiRow1/uiImgRowSelected"));
     EXPECT_NEAR(element<XSlider>("uiSlider").getValue(), 50, 1);
     EXPECT_TRUE(layoutIsSound(*this));
 
