@@ -177,9 +177,12 @@ TEST(ContentTest, DISABLED_CodeNamesOnlyTextsThatExist) {
 // PENDING(all screens and world assets): drop the DISABLED_ prefix; until then this lists what is missing.
 TEST(ContentTest, DISABLED_CodeNamesOnlyFilesThatExist) {
     const std::set<fs::path> extensions{".atf", ".atlas", ".png", ".jpg", ".xml", ".mp3", ".3do"};
+    const std::vector<std::string> baked = bake::listFiles(BAKED, ".");
     for (const auto& [name, file] : namesInCode()) {
-        if (!name.starts_with('/') && !name.starts_with('_') && extensions.contains(fs::path(name).extension())) {
-            EXPECT_TRUE(Catalogue::hasFile(name)) << name << " in " << file;
+        // Code often holds only the end of a path.
+        const auto endsAlike = [&end = name](const std::string& path) { return path.ends_with(end); };
+        if (extensions.contains(fs::path(name).extension())) {
+            EXPECT_TRUE(std::ranges::any_of(baked, endsAlike)) << name << " in " << file;
         }
     }
 }
