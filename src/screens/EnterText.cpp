@@ -1,0 +1,48 @@
+#include "screens/EnterText.h"
+
+#include "system/UI/XButton.h"
+#include "system/UI/XTextInput.h"
+
+namespace quellan {
+
+EnterText::EnterText(std::string_view title, std::string_view message, std::string_view initialText,
+                     ResultCallback onResult, std::string_view icon, Callback<EnterText&> onInit)
+    : Dialog(title, message, icon),
+      mInitialText(initialText),
+      mOnResult(std::move(onResult)),
+      mOnInit(std::move(onInit)) {}
+
+void EnterText::setUp() {
+    Dialog::setUp();
+    load("EnterText.xml");
+}
+
+void EnterText::onLoadComplete() {
+    mInput = findInput("uiText");
+    mInput->setPlainText(mInitialText);
+    registerXEventListener(mInput, XTextInput::ENTER_EVENT, &EnterText::confirm);
+    Dialog::onLoadComplete();
+    mOnInit(*this);
+}
+
+void EnterText::onButtonClick(XButton& button) {
+    if (button.name() == "uiBtOk") {
+        confirm();
+    } else if (button.name() == "uiBtClose") {
+        answer(std::nullopt);
+    } else {
+        Dialog::onButtonClick(button);
+    }
+}
+
+void EnterText::confirm() {
+    answer(mInput->enteredText());
+}
+
+void EnterText::answer(const std::optional<std::string>& text) {
+    mInput->showTextInput(false); // The platform's field would not fade with the box.
+    std::exchange(mOnResult, nullptr)(text);
+    close();
+}
+
+} // namespace quellan

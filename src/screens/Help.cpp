@@ -1,0 +1,48 @@
+#include "screens/Help.h"
+
+#include "game/tutorial/TutorialManager.h"
+#include "screens/TextFitting.h"
+#include "system/UI/XButton.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+Help::Help(std::string_view title, std::string_view messageKey, const std::vector<Value>& params)
+    : VeskScreen({.closeScreens = false}), mTitle(title), mMessage(Loca::translate(messageKey, params)) {}
+
+void Help::setUp() {
+    VeskScreen::setUp();
+    trackPageView();
+    load("Help.xml");
+}
+
+void Help::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    TutorialManager::instance().solve(Tutorial::CLICK_HELP_FOR_HELP);
+    setText("uiTxtMenu", mTitle);
+    setText("uiMessage", mMessage);
+    growToFit(*this, findText("uiMessage"));
+}
+
+void Help::onButtonClick(XButton& button) {
+    if (button.name() == "uiBtHelp") {
+        addChild(makeNextLevel(mTitle));
+    } else {
+        VeskScreen::onButtonClick(button);
+    }
+}
+
+Ref<Help> Help::makeNextLevel(std::string_view title) const {
+    return make<Help2>(title, "SID_HELP_HELP");
+}
+
+Ref<Help> Help2::makeNextLevel(std::string_view title) const {
+    return make<Help3>(title, "SID_HELP_HELP_HELP");
+}
+
+void Help3::onLoadComplete() {
+    Help::onLoadComplete();
+    setVisible("uiBtHelp", false);
+}
+
+} // namespace quellan

@@ -1,0 +1,89 @@
+#include "screens/Root.h"
+
+#include "screens/GameModes.h"
+#include "screens/PopUp.h"
+#include "screens/ShortInfo.h"
+#include "system/gamemode/GameModeManager.h"
+#include "system/gfx/RenderManager.h"
+#include "system/input/InputManager.h"
+#include "system/sound/SoundController.h"
+
+namespace quellan {
+
+void Root::setUp() {
+    XScreen::setUp();
+    disableTransitions();
+    mNoticeHook.emplace(static_cast<NoticeDisplay&>(*this));
+    registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &Root::onKeyDown);
+    registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
+    // PENDING(WorldSettings): on its "worldSettingsUpdateEvent", showVignette(WorldSettings::instance().vignette())
+    load("Root.xml");
+}
+
+void Root::onLoadComplete() {
+    buildSystemBar();
+    mBackScreens = find("uiScreensBack");
+    mScreens = find("uiScreens");
+    mTutorials = find("uiTutorial");
+    // PENDING(ConnectionQuality): addChild(the connection indicator);
+    XScreen::onLoadComplete();
+    addChild(&ShortInfo::instance());
+    RenderManager::instance().setEnable(true);
+    setFolded(true);
+    startflow();
+}
+
+void Root::onDispose() {
+    mNoticeHook.reset();
+    XScreen::onDispose();
+}
+
+void Root::addToLayer(Weak<XDisplayObject> Root::*layer, XDisplayObject* element, int index) {
+    const Root* root = existing();
+    if (XDisplayObject* parent = root ? (root->*layer).get() : nullptr; parent && element) {
+        parent->addChildAt(element, index < 0 ? parent->numChildren() : index);
+    }
+}
+
+void Root::startflow() {
+    // PENDING(Loading): findSafe("uiRootLoading").addChild(&Loading::instance());
+    disableButtons();
+}
+
+void Root::removeScreens() {
+    if (mScreens) {
+        mScreens->removeChildren();
+    }
+}
+
+void Root::showToast(std::string_view text, std::string_view icon, std::string_view sound) {
+    ShortInfo::info(text, icon, sound);
+}
+
+void Root::showOkPopUp(std::string_view title, std::string_view text, std::string_view icon, Callback<> onOk) {
+    addScreen(PopUp::createOkPopUp(title, text, PopUp::whenConfirmed(onOk), icon));
+}
+
+void Root::showPremiumPopUp(MTX kind, int amount, Callback<> onConfirmed) {
+    addScreen(PopUp::createMtxPopUp(kind, amount, PopUp::whenConfirmed(onConfirmed)));
+}
+
+void Root::onKeyDown(KeyEvent& event) {
+    if (event.keyCode() == platform::keys::MENU) {
+        SoundController::instance().toggle();
+    } else if (event.keyCode() == platform::keys::BACK) {
+        dispatchSimpleXEvent(MENU_BUTTON_EVENT, Value{{"source", "system"}});
+    }
+}
+
+void Root::onGameModeChange() {
+    if (mSystemBar) {
+        mSystemBar->setVisible("uiBtWelcome", gameModes().view() != GameView::NONE);
+    }
+}
+
+void Root::showVignette(std::string_view name) {
+    setImage("uiImgVignette", fmt::format("bitmap/vignette_{}.png", name));
+}
+
+} // namespace quellan

@@ -1,0 +1,129 @@
+// Root: the foldable column of buttons at the top right.
+
+#include "game/profile/ProfileManager.h"
+#include "screens/PopUp.h"
+#include "screens/Root.h"
+#include "system/UI/XButton.h"
+#include "system/app/BaseApp.h"
+#include "system/locale/Loca.h"
+#include "system/sound/SoundManager.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr std::string_view STATE_FOLDED = "fold";
+constexpr std::string_view STATE_UNFOLDED = "unfold";
+
+bool soundIsAudible() {
+    const SoundManager& sound = SoundManager::instance();
+    return sound.getSoundVolume(SoundManager::SOUND_GROUP_DEFAULT) > 0 ||
+           sound.getSoundVolume(SoundManager::SOUND_GROUP_MUSIC) > 0;
+}
+
+} // namespace
+
+void Root::buildSystemBar() {
+    mSystemBar =
+        findSafe("uiSystemBar")
+            .addChild(make<XDisplayObject>(this, templateLayout(smartPhone() ? "tMobileSystemBar" : "tSystemBar")));
+    mSystemBar->setEnabled("uiBtFullscreen", false);
+    registerXEventListener(SoundManager::instance(), SoundManager::SOUND_VOLUME_CHANGED, &Root::updateSoundButton);
+    updateSoundButton();
+}
+
+void Root::enableButtons() {
+    setMenuButtonsEnabled(true);
+}
+
+void Root::disableButtons() {
+    setMenuButtonsEnabled(false);
+}
+
+void Root::setMenuButtonsEnabled(bool enabled) {
+    if (mSystemBar) {
+        mSystemBar->setEnabled("uiBtOptions", enabled);
+        mSystemBar->setEnabled("uiBtSupport", enabled);
+    }
+}
+
+void Root::onButtonClick(XButton& button) {
+    if (button.name() == "uiBtToggleSysMenu") {
+        setFolded(screenState() != STATE_FOLDED);
+    } else if (button.name() == "uiBtWelcome") {
+        // PENDING(Welcome): addScreen(the welcome screen);
+    } else if (runSystemAction(button.name())) {
+        setFolded(true);
+    }
+    XScreen::onButtonClick(button);
+}
+
+bool Root::runSystemAction(std::string_view buttonName) {
+    if (buttonName == "uiBtOptions") {
+        // PENDING(Options): addScreen(make<Options>());
+    } else if (buttonName == "uiBtSupport") {
+        // PENDING(Support): addScreen(make<Support>());
+    } else if (buttonName == "uiBtOverlay") {
+        toggleOverlay();
+    } else if (buttonName == "uiBtFullscreen") {
+        BaseApp::current().toggleFullScreen();
+    } else if (buttonName == "uiBtLogoutButton") {
+        askToLogOff();
+    } else if (buttonName == "uiBtForum") {
+        Utils::openURL(Loca::translate("SID_FORUM_URL"));
+    } else if (buttonName == "uiBtSound") {
+        toggleSound();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void Root::setFolded(bool folded) {
+    translateScreenState(folded ? STATE_FOLDED : STATE_UNFOLDED);
+    mSystemBar->setImage("uiBtToggleSysMenu", folded ? "ui_openlist" : "ui_closelist_up");
+}
+
+void Root::toggleOverlay() {
+    const bool shown = !findSafe("uiGameoverlay").visible();
+    setVisible("uiGameoverlay", shown);
+    setVisible("uiMapUI", shown);
+    mSystemBar->setImage("uiBtOverlay", shown ? "ui_overlayofflist" : "ui_overlayonlist");
+}
+
+void Root::toggleSound() {
+    const int percent = soundIsAudible() ? 0 : LocalSettings::DEFAULT_VOLUME;
+    SoundManager::instance().setSoundVolume(percent / 100.0, SoundManager::SOUND_GROUP_DEFAULT);
+    SoundManager::instance().setSoundVolume(percent / 100.0, SoundManager::SOUND_GROUP_MUSIC);
+
+    ProfileManager& profile = ProfileManager::instance();
+    profile.setLocalSetting(LocalSettings::SOUND_VOLUME, percent);
+    profile.setLocalSetting(LocalSettings::MUSIC_VOLUME, percent);
+    profile.writeLocalData();
+}
+
+// The picture shows what a tap would do.
+void Root::updateSoundButton() {
+    mSystemBar->setImage("uiBtSound", soundIsAudible() ? "ui_soundofflist" : "ui_soundonlist");
+}
+
+void Root::askToLogOff() {
+    if (ProfileManager::instance().registered()) {
+        BaseApp::current().logOff();
+        return;
+    }
+    addScreen(PopUp::createABPopUp("SID_UNREGISTERED_LOGOFF_WARNING", "SID_UNREGISTERED_LOGOFF_MESSAGE",
+                                   "SID_TT_LOG_OUT", "SID_REGISTER", {this, &Root::onLogOffAnswer},
+                                   "bt_round_modifiy"));
+}
+
+void Root::onLogOffAnswer(int result) {
+    if (result == PopUp::RESULT_A) {
+        BaseApp::current().logOff();
+    } else if (result == PopUp::RESULT_B) {
+        // PENDING(Register): addScreen(make<Register>());
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace quellan {
+
+class XDisplayObject;
+class XText;
+
+/// Makes a box of fixed height taller by what a text inside it lacks. The text's height must follow the box's.
+void growToFit(XDisplayObject& box, XText* text);
+
+} // namespace quellan

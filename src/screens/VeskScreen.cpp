@@ -1,0 +1,136 @@
+#include "screens/VeskScreen.h"
+
+#include "game/Notices.h"
+#include "game/utils/GoodUtils.h"
+#include "screens/Help.h"
+#include "support/Text.h"
+#include "system/UI/XButton.h"
+#include "system/UI/XUIManager.h"
+#include "system/clock/ClockManager.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double CAMERA_DEGREES_PER_SECOND = 2;
+
+class CloseableScreens : public BaseObject, public Singleton<CloseableScreens> {
+public:
+    SafeList<Weak<VeskScreen>> oldestFirst;
+};
+
+std::string_view withoutPackage(std::string_view className) {
+    return className.substr(className.rfind(':') + 1);
+}
+
+} // namespace
+
+VeskScreen::VeskScreen(ScreenTraits traits) : XScreen(traits.singleton), mTraits(traits) {}
+
+void VeskScreen::setUp() {
+    mView = gameModes().view();
+    rememberCameraTarget();
+    if (mTraits.closeScreens) {
+        closeScreens();
+    }
+    setCloseable(mTraits.closeable);
+    XScreen::setUp();
+}
+
+void VeskScreen::closeScreens() {
+    CloseableScreens::instance().oldestFirst.forEachReversed([](VeskScreen& screen) { screen.close(); });
+}
+
+void VeskScreen::setCloseable(bool closeable) {
+    auto& screens = CloseableScreens::instance().oldestFirst;
+    if (!closeable) {
+        screens.remove(this);
+    } else if (!screens.contains(this)) {
+        screens.add(this);
+    }
+}
+
+void VeskScreen::onFailDefault(NetRequest& request) {
+    Notices::requestFailed(request);
+}
+
+RequestCallback VeskScreen::defaultFailureCallback() {
+    return Notices::failureToast();
+}
+
+void VeskScreen::setGoodGroup(XImage* image, GoodGroupType group) {
+    if (image) {
+        image->setImage(GoodUtils::getGroupIcon(group));
+        image->setTooltip(fmt::format("SID_TT_TRANSPORTER_TYPE{}", enumValue(group)));
+    }
+}
+
+void VeskScreen::setMTXButton(XButton* button, double costs) {
+    if (button) {
+        button->setText("uiMTXAmount", Loca::number(costs));
+    }
+}
+
+void VeskScreen::onLoadComplete() {
+    mFullscreen = data()["fullscreen"].truthy();
+    if (mFullscreen && smartPhone()) {
+        superSizeScreen();
+        showHud(false);
+    }
+    XScreen::onLoadComplete();
+}
+
+void VeskScreen::onButtonClick(XButton& button) {
+    if (button.name() == "uiBtHelp") {
+        openHelp(button);
+    } else {
+        XScreen::onButtonClick(button);
+    }
+}
+
+void VeskScreen::openHelp(const XButton& button) {
+    const std::string key = button.data()["help"].toText("SID_HELP_" + toUpperCase(withoutPackage(className())));
+    addChild(make<Help>("SID_HELP", key, mHelpParams));
+}
+
+void VeskScreen::update() {
+    if (Base3D* target = mFullscreen ? cameraTarget() : nullptr) {
+        target->rotateUp(CAMERA_DEGREES_PER_SECOND * ClockManager::instance().delta());
+    }
+    XScreen::update();
+}
+
+void VeskScreen::close() {
+    XScreen::close();
+    if (!mFullscreen) {
+        return;
+    }
+    if (Base3D* target = mResetView ? cameraTarget() : nullptr) {
+        mInitialCameraTarget.pos = target->pos;
+        *target = mInitialCameraTarget;
+    }
+    if (smartPhone()) {
+        showHud(true);
+    }
+}
+
+void VeskScreen::rememberCameraTarget() {
+    if (const Base3D* target = cameraTarget()) {
+        mInitialCameraTarget = *target;
+    }
+}
+
+void VeskScreen::showHud(bool shown) {
+    XUIManager::instance().setVisible("uiGameoverlay", shown);
+    XUIManager::instance().setVisible("uiSystemBar", shown);
+}
+
+void VeskScreen::onDispose() {
+    if (CloseableScreens* screens = CloseableScreens::existing()) {
+        screens->oldestFirst.remove(this);
+    }
+    XScreen::onDispose();
+}
+
+} // namespace quellan

@@ -1,0 +1,44 @@
+#include "screens/map/Marker.h"
+
+#include "system/UI/XUIManager.h"
+#include "system/gfx/RenderManager.h"
+#include "system/math/Camera3D.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+void Marker::setPerspectiveScale(double depth) {
+    mPerspectiveScale = depth;
+    setScale(0);
+}
+
+void Marker::update() {
+    const bool placed = mTarget && screenLoaded();
+    setVisible(placed);
+    if (placed) {
+        followTarget();
+    }
+    VeskScreen::update();
+}
+
+void Marker::onDispose() {
+    mTarget = nullptr;
+    mCamera = nullptr;
+    VeskScreen::onDispose();
+}
+
+void Marker::followTarget() {
+    const M3D viewProjection = mCamera ? mCamera->viewProjection() : RenderManager::instance().viewProjectionMatrix();
+    const V3D projected = viewProjection.transformPoint(*mTarget + V3D{0, mOffsetY, 0});
+    const double perDepth = 1 / projected.z;
+    mScreenPosition = {(1 + projected.x * perDepth) / 2, (1 - projected.y * perDepth) / 2};
+    if (!std::isnan(mPerspectiveScale)) {
+        setScale(Utils::fClamp(mPerspectiveScale * perDepth, mPerspectiveMinScale, mPerspectiveMaxScale));
+    }
+
+    const Rectangle& canvas = XUIManager::instance().bounds();
+    setX(mScreenPosition.x * canvas.width - width() / 2);
+    setY(mScreenPosition.y * canvas.height - height() / 2);
+}
+
+} // namespace quellan

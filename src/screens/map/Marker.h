@@ -1,0 +1,50 @@
+// A game screen that is centred on a point of the 3D world, and hidden until it has one.
+#pragma once
+
+#include "screens/VeskScreen.h"
+
+namespace quellan {
+
+class Camera3D;
+
+class Marker : public VeskScreen {
+public:
+    explicit Marker(ScreenTraits traits = {.singleton = false}) : VeskScreen(traits) {}
+
+    /// The marker follows the point when it moves.
+    void setTarget(std::shared_ptr<const V3D> point) { mTarget = std::move(point); }
+    /// Without a camera, the view-projection in force is used.
+    void setCamera(std::shared_ptr<Camera3D> camera) { mCamera = std::move(camera); }
+    /// In world units above the target.
+    void setOffsetY(double offset) { mOffsetY = offset; }
+
+    /// The depth at which the marker has scale 1; NaN while it does not scale with distance.
+    double perspectiveScale() const { return mPerspectiveScale; }
+    void setPerspectiveScale(double depth);
+    double perspectiveMinScale() const { return mPerspectiveMinScale; }
+    double perspectiveMaxScale() const { return mPerspectiveMaxScale; }
+    void setPerspectiveMinScale(double scale) { mPerspectiveMinScale = scale; }
+    void setPerspectiveMaxScale(double scale) { mPerspectiveMaxScale = scale; }
+
+    /// Where the target was seen last, in fractions of the canvas from its top left.
+    Point screenPosition() const { return mScreenPosition; }
+
+    void update() override;
+
+protected:
+    void onDispose() override;
+
+    std::shared_ptr<const V3D> mTarget;
+    std::shared_ptr<Camera3D> mCamera;
+
+private:
+    void followTarget();
+
+    double mOffsetY = 0;
+    double mPerspectiveScale = UNSET;
+    double mPerspectiveMinScale = 0.1;
+    double mPerspectiveMaxScale = 2;
+    Point mScreenPosition;
+};
+
+} // namespace quellan

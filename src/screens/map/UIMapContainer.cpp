@@ -1,0 +1,21 @@
+#include "screens/map/UIMapContainer.h"
+
+namespace quellan {
+
+void UIMapContainer::setUp() {
+    VeskScreen::setUp();
+    readXML(*inlineLayout(R"(<screen width="100%" height="100%" halign="center" valign="center"/>)"));
+    mScreenLoaded = true;
+}
+
+void UIMapContainer::enableTag(std::string_view tag, bool value) {
+    mTags[std::string(tag)] = value;
+    setVisible(std::ranges::all_of(mTags, [](const auto& entry) { return entry.second; }));
+}
+
+void UIMapContainer::update() {
+    // PENDING(World): setAlpha(World::instance().terrainFactor());
+    VeskScreen::update();
+}
+
+} // namespace quellan

@@ -1,0 +1,63 @@
+#include "screens/tools/GoodContainer.h"
+
+#include "game/utils/GoodUtils.h"
+#include "system/UI/XButton.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr std::string_view SLOT_PREFIX = "uiBtGood";
+constexpr int GOODS_OF_FIRST_ERA = 12;
+constexpr int GOODS_OF_LATER_ERAS = 6;
+
+struct GroupSlots {
+    GoodGroupType group;
+    std::array<int, 4> slots;
+    std::size_t used = 0;
+};
+
+constexpr std::array<GroupSlots, 3> EMPTY_SLOTS{{{GoodGroupType::SOLID, {5, 6, 11, 12}},
+                                                 {GoodGroupType::LIQUID, {3, 4, 9, 10}},
+                                                 {GoodGroupType::GAS, {1, 2, 7, 8}}}};
+
+int lastGoodOf(int era) {
+    return era < 0 ? 0 : GOODS_OF_FIRST_ERA + era * GOODS_OF_LATER_ERAS;
+}
+
+} // namespace
+
+GoodContainer::GoodContainer(XLibrary* context, int era)
+    : XContainer(context, templateLayout(era == 0 ? "tGoodContainerBig" : "tGoodContainer")), mEra(era) {}
+
+void GoodContainer::setUp() {
+    XContainer::setUp();
+    setText("uiTxtPhase", Loca::translate("SID_PHASE_X", {Loca::number(mEra + 1)}));
+
+    auto groups = EMPTY_SLOTS;
+    for (int id = lastGoodOf(mEra - 1) + 1; id <= lastGoodOf(mEra); ++id) {
+        const GoodType good{id};
+        const auto group = std::ranges::find(groups, GoodUtils::getGoodGroup(good), &GroupSlots::group);
+        if (group != groups.end() && group->used < group->slots.size()) {
+            fillSlot(group->slots[group->used++], good);
+        }
+    }
+}
+
+void GoodContainer::fillSlot(int slot, GoodType good) {
+    if (XButton* button = findButton(fmt::format("{}{}", SLOT_PREFIX, slot))) {
+        button->setImage(GoodUtils::getIcon(good));
+        button->setTooltip(GoodUtils::getName(good) + "\n" + GoodUtils::getGoodGroupName(good));
+        button->setData(good);
+    }
+}
+
+void GoodContainer::onButtonClick(XButton& button) {
+    if (button.name().starts_with(SLOT_PREFIX)) {
+        dispatchSimpleXEvent(SELECT, button.data());
+    }
+    XContainer::onButtonClick(button);
+}
+
+} // namespace quellan

@@ -1,0 +1,29 @@
+// A row of the good picker: the goods that one era brings, each over the panel of its group.
+#pragma once
+
+#include "enums/GoodType.h"
+#include "system/UI/XContainer.h"
+
+namespace quellan {
+
+class GoodContainer : public XContainer {
+public:
+    /// The data is the good's id; absent for an empty slot.
+    static constexpr EventType SELECT = "GoodContainer::select";
+    /// The last era that brings goods, counted from 0.
+    static constexpr int LAST_ERA = 7;
+
+    GoodContainer(XLibrary* context, int era);
+
+    void onButtonClick(XButton& button) override;
+
+protected:
+    void setUp() override;
+
+private:
+    void fillSlot(int slot, GoodType good);
+
+    int mEra;
+};
+
+} // namespace quellan

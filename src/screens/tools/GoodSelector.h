@@ -1,0 +1,25 @@
+// The good picker: the goods of all eras so far, a row to an era. It closes after a choice.
+#pragma once
+
+#include "screens/VeskScreen.h"
+
+namespace quellan {
+
+class GoodSelector : public VeskScreen {
+public:
+    /// The data is the good's id.
+    static constexpr EventType SELECT = "GoodSelector::select";
+
+    GoodSelector() : VeskScreen({.closeScreens = false}) {}
+
+    std::string_view className() const override { return "screens.tools::GoodSelector"; }
+
+protected:
+    void setUp() override;
+    void onLoadComplete() override;
+
+private:
+    void onGoodSelected(XEvent& event);
+};
+
+} // namespace quellan
