@@ -1,0 +1,136 @@
+#include "game/data/TransporterRecord.h"
+
+#include "game/data/TransporterTypes.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/world/entities/EntityManager.h"
+#include "support/Log.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+namespace {
+
+constexpr double PERCENT = 100;
+
+double wholeSum(std::span<const double> numbers) {
+    int sum = 0;
+    for (const double number : numbers) {
+        sum = toInt(sum + number);
+    }
+    return sum;
+}
+
+double tendencyOf(std::span<const double> profits) {
+    const std::size_t half = profits.size() / 2;
+    const double tendency = (1 + wholeSum(profits.first(half))) / (1 + wholeSum(profits.subspan(half, half))) - 1;
+    return std::isfinite(tendency) ? tendency : 0;
+}
+
+bool isBadGood(const Value& id) {
+    return id.toInt() != 0 && !GoodUtils::isKnown(GoodType{id.toInt()});
+}
+
+/// A fleet may arrive before the map; until then no location can be told to be wrong.
+bool isBadLocation(const Value& id) {
+    const EntityManager* entities = EntityManager::existing();
+    return id.toInt() > 0 && entities && !entities->locations().empty() && !entities->getLocation(id.toInt());
+}
+
+/// What is unknown in the record, or null.
+const char* findUnknown(const Value& data) {
+    if (data["typeId"].isSet() && !TransporterTypes::isKnownType(data["typeId"].toInt())) {
+        return "type";
+    }
+    bool badLocation = isBadLocation(data["from"]) || isBadLocation(data["to"]);
+    bool badGood = isBadGood(data["loadedGood"]["goodType"]);
+    for (const Value& entry : data["goods"].items()) {
+        badGood |= isBadGood(entry["goodType"]);
+    }
+    for (const Value& stop : data["loopRoute"]["stops"].items()) {
+        badLocation |= isBadLocation(stop["locationId"]);
+        badGood |= isBadGood(stop["load"]) || isBadGood(stop["unload"]);
+    }
+    return badLocation ? "location" : badGood ? "good" : nullptr;
+}
+
+void take(const Value& value, bool& flag) {
+    flag = value.isSet() ? value.truthy() : flag;
+}
+
+} // namespace
+
+bool TransporterRecord::check(const Value& data) {
+    const char* unknown = findUnknown(data);
+    if (unknown) {
+        logWarning("Skipping a record of transporter {}: it names an unknown {}", data["id"].toInt(), unknown);
+    }
+    return !unknown;
+}
+
+void TransporterRecord::apply(const Value& data) {
+    applyLeg(data);
+    applyLoad(data);
+    applyEarnings(data);
+    applyEquipment(data);
+    if (data.has("name")) {
+        name = data["name"].toText();
+    }
+    take(data["active"], active);
+    restricted = data["restricted"].truthy();
+}
+
+void TransporterRecord::offerStops(std::optional<std::vector<RouteStop>> offered) {
+    if (!offered || !stops) {
+        stops = std::move(offered);
+    }
+}
+
+void TransporterRecord::applyLeg(const Value& data) {
+    if (data.has("loopRoute")) {
+        const Value& route = data["loopRoute"]["stops"];
+        offerStops(route.isArray() ? std::optional(RouteStop::readList(route)) : std::nullopt);
+    }
+    origin = data["from"].toInt(origin);
+    destination = data["to"].toInt(destination);
+    speed = data["speed"].toNumber(speed);
+    if (data["arrives"].isSet() && data["started"].isSet()) {
+        timestamp = Utils::timer();
+        arrivalTime = data["arrives"].toNumber(0);
+        startTime = data["started"].toNumber(0);
+    }
+}
+
+void TransporterRecord::applyLoad(const Value& data) {
+    goodType = GoodType{data["loadedGood"]["goodType"].toInt()};
+    goodAmount = data["loadedGood"]["number"].toInt(goodAmount);
+    if (data.has("goods")) {
+        containers.clear();
+        for (const Value& entry : data["goods"].items()) {
+            containers[GoodType{entry["goodType"].toInt()}] = entry["number"].toInt();
+        }
+    }
+}
+
+void TransporterRecord::applyEarnings(const Value& data) {
+    profitHour = data["profitHour"].toNumber(profitHour);
+    if (data.has("profits")) {
+        profits = data["profits"].toNumbers();
+        profitTendency = tendencyOf(profits);
+    }
+}
+
+void TransporterRecord::applyEquipment(const Value& data) {
+    if (data["state"].isSet()) {
+        condition = data["state"].toNumber(0) * PERCENT;
+    }
+    repairCosts = data["repair"].toNumber(repairCosts);
+    take(data["boost"], boost);
+    if (data.has("upgrades")) {
+        upgrades = data["upgrades"].isArray() ? std::optional(data["upgrades"].toInts()) : std::nullopt;
+    }
+    if (data.has("inventory")) {
+        slots = InventoryManager::readSlots(data["inventory"]);
+        slots.resize(std::max<std::size_t>(slots.size(), 1));
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,120 @@
+#include "game/manager/TransporterManager.h"
+
+#include "game/Notices.h"
+#include "game/data/TransporterView.h"
+#include "game/manager/ServerEventManager.h"
+#include "game/profile/BonusManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/world/entities/Transporter.h"
+#include "support/Log.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+
+void TransporterManager::setUp() {
+    createView(ProfileManager::instance().id());
+    ServerEventManager& events = ServerEventManager::instance();
+    registerXEventListener(events, ServerEventManager::TRANSPORTER_EVENT, &TransporterManager::onTransporterEvent);
+    registerXEventListener(events, ServerEventManager::LOGGED_IN, &TransporterManager::updateAll);
+}
+
+TransporterView& TransporterManager::createView(int playerId) {
+    if (TransporterView* existing = getView(playerId)) {
+        return *existing;
+    }
+    const auto view = make<TransporterView>(playerId);
+    if (playerId == ProfileManager::instance().id()) {
+        mView = view;
+    }
+    mViews.add(view);
+    dispatchSimpleXEvent(VIEW_ADDED, view.get());
+    return *view;
+}
+
+void TransporterManager::removeView(int playerId) {
+    if (TransporterView* view = getView(playerId)) {
+        mViews.remove(view);
+        dispatchSimpleXEvent(VIEW_REMOVED, view);
+        view->dispose();
+    }
+}
+
+TransporterView* TransporterManager::getView(int playerId) const {
+    const auto found = std::ranges::find(mViews, playerId, &TransporterView::id);
+    return found == mViews.end() ? nullptr : found->get();
+}
+
+TransporterView* TransporterManager::ownView() const {
+    return getView(ProfileManager::instance().id());
+}
+
+void TransporterManager::updateAll() {
+    mViews.forEach([](TransporterView& view) { view.updateAll(); });
+}
+
+Transporter* TransporterManager::getTransporter(int id) const {
+    for (const TransporterView* view : mViews) {
+        if (Transporter* transporter = view->getTransporter(id)) {
+            return transporter;
+        }
+    }
+    return nullptr;
+}
+
+int TransporterManager::getTransporterAmount(int type) const {
+    return mView ? static_cast<int>(std::ranges::count(mView->transporters(), type, &Transporter::type)) : 0;
+}
+
+int TransporterManager::transporterLimit() {
+    return BonusManager::instance().transporterLimit();
+}
+
+void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
+                             Callback<Transporter&> callback) {
+    const auto onSuccess = [this, callback](NetRequest& request) { onBought(request, callback); };
+    call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onSuccess,
+         &TransporterManager::onBuyFailed, {}, requestHandler);
+}
+
+void TransporterManager::onBought(const NetRequest& request, const Callback<Transporter&>& callback) {
+    // With both ends of its leg at the place of purchase, the new transporter parks there.
+    const Value& locationId = request.params()["locationId"];
+    Value record = request.data();
+    record.set("from", locationId).set("to", locationId);
+
+    Transporter* transporter = createView(ProfileManager::instance().id()).createTransporter(record);
+    if (!transporter) {
+        return;
+    }
+    Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {transporter->typeName(), transporter->costs()}),
+                   "bt_round_shopping");
+    callback(*transporter);
+}
+
+void TransporterManager::onBuyFailed(NetRequest& request) {
+    if (request.error() == Errors::ATTRIBUTE_VALUE_LIMIT) {
+        Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
+    } else {
+        Notices::requestFailed(request);
+    }
+}
+
+void TransporterManager::onTransporterEvent(XEvent& event) {
+    const int id = event.data["id"].toInt();
+    if (Transporter* transporter = getTransporter(id)) {
+        transporter->applyData(event.data);
+    } else {
+        // No fault of anyone's: an event can overtake a purchase, or follow a sale.
+        logInfo("Skipping an event of the unknown transporter {}", id);
+    }
+}
+
+void TransporterManager::onDispose() {
+    mViews.forEach([](TransporterView& view) { view.dispose(); });
+    mViews.clear();
+    forgetTypes();
+    XEventDispatcher::onDispose();
+}
+
+} // namespace quellan

@@ -1,0 +1,36 @@
+#include "game/plugins/Item.h"
+
+#include "support/Value.h"
+#include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+Item::Item(const Value& entry)
+    : mId(entry["item"]["id"].toInt()),
+      mRarity(ItemRarity{entry["item"]["rarity"].toInt()}),
+      mLevel(entry["item"]["level"].toInt()),
+      mNameNumber(entry["item"]["name"].toInt()),
+      mIconNumber(entry["item"]["icon"].toInt()),
+      mChance(entry["chance"].toInt()),
+      mMinEra(entry["item"]["minEra"].toInt()),
+      mMaxEra(entry["item"]["maxEra"].toInt()),
+      mSellPrice(entry["item"]["price"].toInt()) {}
+
+std::string Item::name() const {
+    return Loca::translate("SID_PLUGIN" + Utils::ndigits(mNameNumber, 4));
+}
+
+std::string Item::icon() const {
+    return "plugin" + Utils::ndigits(mIconNumber, 4);
+}
+
+std::string Item::bg() const {
+    return "item_bg" + std::to_string(enumValue(mRarity));
+}
+
+std::string Item::bonusText() const {
+    return Loca::translate("SID_NA");
+}
+
+} // namespace quellan

@@ -1,0 +1,230 @@
+#include "game/schedule/ScheduleManager.h"
+
+#include <set>
+#include <stdexcept>
+
+#include "game/Notices.h"
+#include "game/schedule/ScheduleEditor.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/world/WorldScene.h"
+#include "game/world/entities/Transporter.h"
+#include "support/Hook.h"
+#include "support/Log.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+namespace {
+
+/// The tutorial of the first route shows the player where the load has to go.
+void guideCameraInTutorial() {
+    const TutorialManager* tutorials = TutorialManager::existing();
+    if (tutorials && tutorials->currentId() == Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE) {
+        WorldScene::get().setCameraTarget(tutorials->destinationLocationId());
+    }
+}
+
+} // namespace
+
+void ScheduleManager::start(int transporterId) {
+    Transporter* transporter = Transporter::find(transporterId);
+    if (!transporter) {
+        logWarning("Cannot edit the route of the unknown transporter {}", transporterId);
+        return;
+    }
+    Hook<ScheduleEditor>::get().forceMapMode();
+    ContainerManager::instance().updateData();
+
+    if (Transporter* first = mTransporters.front()) {
+        deselect(*first);
+    }
+    deselect(*transporter);
+    select(*transporter, 0);
+    transporter->updateDetails({this, &ScheduleManager::beginEditing});
+}
+
+void ScheduleManager::beginEditing() {
+    if (mTransporters.empty()) {
+        return; // An earlier editing has ended meanwhile, and taken the selection along.
+    }
+    registerXEventListener(ContainerManager::instance(), ContainerManager::UPDATE_EVENT,
+                           &ScheduleManager::onStopsChanged);
+    mActive = true;
+    mSchedule->clear();
+    mCurrentLoadType = NOT_LOADING;
+    findMissingContainers();
+    dispatchSimpleXEvent(START_EVENT);
+    mScreen = Hook<ScheduleEditor>::get().showScreen(mScreen);
+}
+
+void ScheduleManager::end() {
+    if (!mActive) {
+        throw std::logic_error("not active");
+    }
+    mActive = false;
+    mScreen = nullptr;
+    releaseXEventListeners(ContainerManager::existing());
+    mCurrentLoadType = NOT_LOADING;
+    mTransporters.forEach([this](Transporter& transporter) { deselect(transporter); });
+    dispatchSimpleXEvent(END_EVENT);
+}
+
+void ScheduleManager::accept() {
+    Value stops = Value::array();
+    for (const ScheduleEntry& stop : schedule()) {
+        stops.push(stop.toValue());
+    }
+    const auto onFailure = [](NetRequest& request) { Notices::refuse(request.data().toJson()); };
+    mTransporters.forEach([&](Transporter& transporter) {
+        const auto onSuccess = [this, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
+            onSent(sent, request.data());
+        };
+        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, onFailure);
+    });
+}
+
+void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {
+    if (!transporter) {
+        return;
+    }
+    transporter->applyNewRoute(answer);
+    if (mActive && deselect(*transporter) && mTransporters.empty()) {
+        Transporter::announceDeparture();
+        ContainerManager::instance().updateData();
+        end();
+    }
+}
+
+void ScheduleManager::tell() {
+    if (mTransporters.empty()) {
+        return;
+    }
+    // A copy: the listeners of each step may change the transporter.
+    const std::vector<RouteStop> route = mTransporters.front()->stops();
+    for (const RouteStop& stop : route) {
+        if (stop.unload != NO_GOOD) {
+            appendUnload(stop.locationId, schedule().empty() ? stop.unload : schedule().back().loadType);
+        }
+        if (stop.load != NO_GOOD) {
+            load(stop.locationId, stop.load);
+        }
+    }
+}
+
+void ScheduleManager::load(int locationId, GoodType good) {
+    guideCameraInTutorial();
+    if (schedule().empty() || schedule().back().locationId != locationId) {
+        mSchedule->push_back({.locationId = locationId});
+    }
+    mSchedule->back().loadType = good;
+    ScheduleEvent event(LOAD_EVENT, schedule().back());
+    onStopsChanged();
+    dispatchXEvent(event);
+}
+
+void ScheduleManager::unload(int locationId) {
+    appendUnload(locationId, schedule().empty() ? NO_GOOD : schedule().back().loadType);
+}
+
+void ScheduleManager::appendUnload(int locationId, GoodType good) {
+    mSchedule->push_back({.locationId = locationId, .unloadType = good});
+    ScheduleEvent event(UNLOAD_EVENT, schedule().back());
+    onStopsChanged();
+    dispatchXEvent(event);
+}
+
+void ScheduleManager::deleteEntry() {
+    if (!schedule().empty()) {
+        mSchedule->pop_back();
+    }
+    onStopsChanged();
+}
+
+void ScheduleManager::deleteAll() {
+    mSchedule->clear();
+    onStopsChanged();
+}
+
+void ScheduleManager::onStopsChanged() {
+    mCurrentLoadType = !schedule().empty() && schedule().back().loads() ? schedule().back().loadType : NOT_LOADING;
+    findMissingContainers();
+    dispatchSimpleXEvent(UPDATE_EVENT);
+}
+
+void ScheduleManager::findMissingContainers() {
+    std::set<GoodType> goods;
+    for (const ScheduleEntry& stop : schedule()) {
+        if (stop.loads()) {
+            goods.insert(stop.loadType);
+        }
+    }
+    mMissingContainer.clear();
+    double amount = 0;
+    double costs = 0;
+    for (const GoodType good : goods) {
+        if (const int missing = countMissing(good); missing > 0) {
+            mMissingContainer.push_back({good, missing});
+            amount += missing;
+            costs += missing * ContainerManager::getContainerPrice(good);
+        }
+    }
+    mMissingContainerAmount = toInt(amount);
+    mMissingContainerCosts = toInt(costs);
+}
+
+int ScheduleManager::countMissing(GoodType good) const {
+    double missing = 0;
+    for (const Transporter* transporter : mTransporters) {
+        missing += static_cast<double>(transporter->capacity()) - transporter->getUsedContainersByType(good);
+    }
+    return toInt(missing - ContainerManager::instance().getFreeContainer(good));
+}
+
+void ScheduleManager::buyMissingContainer(RequestCallback callback) {
+    ContainerManager::instance().buyContainer(mMissingContainer, std::move(callback));
+}
+
+Transporter* ScheduleManager::transporter() const {
+    return mTransporters.empty() ? mInitialTransporter.get() : mTransporters.front();
+}
+
+void ScheduleManager::addTransporter(Transporter& transporter) {
+    if (!mInitialTransporter) {
+        mInitialTransporter = &transporter;
+    }
+    if (!mTransporters.contains(&transporter)) {
+        select(transporter, mTransporters.size());
+        findMissingContainers();
+        dispatchSimpleXEvent(MULTI_TRANSPORTER_EVENT);
+    }
+}
+
+void ScheduleManager::removeTransporter(Transporter& transporter) {
+    if (deselect(transporter)) {
+        findMissingContainers();
+        dispatchSimpleXEvent(MULTI_TRANSPORTER_EVENT);
+    }
+}
+
+void ScheduleManager::select(Transporter& transporter, int position) {
+    mTransporters.insert(position, &transporter);
+    registerXEventListener(transporter, WorldEntity::REMOVED, &ScheduleManager::onTransporterRemoved);
+}
+
+bool ScheduleManager::deselect(Transporter& transporter) {
+    releaseXEventListeners(&transporter);
+    return mTransporters.remove(&transporter);
+}
+
+void ScheduleManager::onTransporterRemoved(XEvent& event) {
+    removeTransporter(*event.targetAs<Transporter>());
+    if (mActive && mTransporters.empty()) {
+        end();
+    }
+}
+
+void ScheduleManager::onDispose() {
+    mTransporters.clear();
+    XEventDispatcher::onDispose();
+}
+
+} // namespace quellan

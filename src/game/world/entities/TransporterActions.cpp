@@ -1,0 +1,142 @@
+// The transporter's requests, and what follows from their answers.
+#include "game/Notices.h"
+#include "game/manager/ContainerManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/world/entities/Transporter.h"
+#include "system/basic/UncaughtErrors.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+namespace {
+
+/// After a failed info request, so that an overdue transporter does not ask in every frame.
+constexpr double INFO_RETRY_DELAY_MS = 5000;
+
+constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
+
+} // namespace
+
+void Transporter::repair() {
+    if (!needsRepair()) {
+        Notices::refuse("SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", REPAIR_ICON);
+        return;
+    }
+    const auto onRepaired = [this](NetRequest& request) {
+        applyData(request.data());
+        Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
+        TutorialManager::instance().solve(Tutorial::BAD_CONDITION, false);
+    };
+    call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast());
+}
+
+void Transporter::toggleBoost() {
+    call("transporter/boost", {{"id", id()}}, [this](NetRequest& request) {
+        applyData(request.data());
+        Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
+                       "bt_round_overclock");
+    });
+}
+
+void Transporter::sell(Callback<> callback) {
+    const auto onSold = [this, callback] {
+        Notices::toast(Loca::translate("SID_SI_TRANSPORTER_SOLD", {name(), sellPrice()}), "bt_round_shopping");
+        ContainerManager::instance().updateData();
+        InventoryManager::instance().updateData();
+        guarded(callback);
+        dispose();
+    };
+    call("player/sell/transporter", {{"id", id()}}, onSold, Notices::failureToast());
+}
+
+void Transporter::rename(std::string_view name, IRequestHandler* requestHandler) {
+    const auto onRenamed = [this](NetRequest& request) {
+        Notices::toast(Loca::translate("SID_SI_TRANSPORTER_RENAMED", {request.params()["name"]}));
+        applyData(request.data());
+    };
+    call("transporter/rename", {{"id", id()}, {"name", name}}, onRenamed, Notices::failureToast(), {}, requestHandler);
+}
+
+void Transporter::send(int origin, int destination, GoodType good) {
+    sendSchedule(Value::array({{{"locationId", origin}, {"load", good}, {"unload", nullptr}},
+                               {{"locationId", destination}, {"load", nullptr}, {"unload", good}}}));
+}
+
+void Transporter::sendSchedule(const Value& stops) {
+    const auto onSent = [this](NetRequest& request) {
+        announceDeparture();
+        onRouteSent(request);
+    };
+    call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, Notices::failureToast());
+}
+
+void Transporter::refreshSchedule() {
+    if (stops().size() > 1) {
+        call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
+             &Transporter::onRouteSent);
+    }
+}
+
+void Transporter::announceDeparture() {
+    Notices::toast("SID_SI_TRANSPORTER_SEND", "bt_round_schedule", "transport");
+}
+
+void Transporter::onRouteSent(NetRequest& request) {
+    applyNewRoute(request.data());
+    ContainerManager::instance().updateData();
+    dispatchSimpleXEvent(ROUTE_UPDATE);
+}
+
+void Transporter::applyNewRoute(const Value& answer) {
+    if (TransporterRecord::check(answer)) {
+        setRawStops(std::nullopt);
+        applyData(answer);
+    }
+    updateDetails();
+}
+
+void Transporter::updateData() {
+    if (std::exchange(mUpdateDataLocked, true)) {
+        return;
+    }
+    const auto unlockLater = [this] { addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; }); };
+    const auto onInfo = [this, unlockLater](NetRequest& request) {
+        if (TransporterRecord::check(request.data())) {
+            mUpdateDataLocked = false;
+            applyData(request.data());
+        } else {
+            unlockLater();
+        }
+    };
+    call("transporter/info", {{"id", id()}}, onInfo, unlockLater);
+}
+
+void Transporter::updateDetails(Callback<> callback) {
+    call("transporter/details", {{"id", id()}}, [this, callback](NetRequest& request) {
+        applyData(request.data());
+        callback();
+    });
+}
+
+void Transporter::useItem(int fromSlot, int targetSlot) {
+    const auto onUsed = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED"); };
+    call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}}, onUsed,
+         Notices::failureToast());
+}
+
+void Transporter::removeItem(int fromSlot) {
+    const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
+    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
+}
+
+void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {
+    Notices::toast(toast, "bt_round_transporter");
+    applyData(request.data());
+    updateData();
+    InventoryManager::instance().updateData();
+    ContainerManager::instance().updateData();
+    dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
+}
+
+} // namespace quellan

@@ -1,0 +1,156 @@
+// The transporter in the world: its mesh, its waiting at locations and its frame-by-frame run along a leg.
+#include "game/data/TransporterLook.h"
+#include "game/data/TransporterTypes.h"
+#include "game/world/WorldScene.h"
+#include "game/world/data/Track.h"
+#include "game/world/entities/EntityScreens.h"
+#include "game/world/entities/Location.h"
+#include "game/world/entities/Transporter.h"
+#include "system/gfx/mesh/Mesh3D.h"
+#include "system/gfx/mesh/MeshData.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/load/LoadingManager.h"
+
+namespace quellan {
+namespace {
+
+constexpr double MESH_SCALE = 0.04;
+/// The server pushes the next leg of the player's own transporters; they ask only if that is this many seconds late.
+constexpr double PUSH_PATIENCE = 2;
+
+Ref<MeshData> loadMeshData(const TransporterLook& look) {
+    LoadingManager& assets = LoadingManager::instance();
+    const Ref<MeshData> data = assets.getMeshData("mesh/" + look.file, true);
+    data->setTexColor(assets.getTexture("mesh/texture/mod.atf"));
+    data->setTexNormal(assets.getTexture("mesh/normal/mod.atf"));
+    data->setTexMaterial(assets.getTexture("mesh/texture/mod_material.atf"));
+    return data;
+}
+
+} // namespace
+
+void Transporter::buildMesh() {
+    const auto newMesh = make<Mesh3D>(loadMeshData(settings()), MESH_SCALE * getTransporterSize(type()));
+    TransporterTypes::applyTransporterColor(*newMesh, type());
+    newMesh->setVisible(!mStanding);
+    replaceMesh(newMesh);
+    if (shown()) {
+        registerXEventListener(newMesh, RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
+    }
+}
+
+bool Transporter::visible() const {
+    return mesh() && mesh()->visible();
+}
+
+void Transporter::setMeshVisible(bool visible) {
+    if (mesh()) {
+        mesh()->setVisible(visible);
+    }
+    mEffects.setTrailVisible(visible);
+}
+
+void Transporter::onShowMesh() {
+    registerXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
+    mEffects.updateTrail(*this); // in case its record came before the world
+    WorldEntity::onShowMesh();
+}
+
+void Transporter::onHideMesh() {
+    releaseXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
+    WorldEntity::onHideMesh();
+}
+
+void Transporter::onMeshDrawn() {
+    mEffects.draw(*this);
+}
+
+bool Transporter::parking() const {
+    const bool noLegKnown =
+        origin() == TransporterRecord::NO_ORIGIN && destination() == TransporterRecord::NO_DESTINATION;
+    return stops().size() < 2 && (origin() == destination() || (noLegKnown && stops().size() == 1));
+}
+
+void Transporter::wait() {
+    Location* location = Location::find(origin());
+    if (location != mWaitingLoc) {
+        leaveWaitingList();
+    }
+    mStanding = true;
+    setMeshVisible(false);
+    if (location) {
+        mWaitingLoc = location;
+        base().pos = location->pos();
+        location->addWaitingTransporter(this);
+        dispatchSimpleXEvent(WAIT, this);
+    }
+}
+
+void Transporter::start() {
+    leaveWaitingList();
+    mStanding = false;
+    setMeshVisible(true);
+    dispatchSimpleXEvent(START_ROUTE, this);
+}
+
+void Transporter::leaveWaitingList() {
+    if (Location* location = std::exchange(mWaitingLoc, nullptr)) {
+        location->removeWaitingTransporter(this);
+    }
+}
+
+void Transporter::update() {
+    if (stops().size() >= 2 && arrivalTime() < (mPlayerTransporter ? -PUSH_PATIENCE : 0)) {
+        updateData();
+    }
+    // A fleet can arrive before the map, and then finds its locations only later.
+    if (mStanding && !waiting() && (parking() || startTime() > 0) && Location::find(origin())) {
+        wait();
+    }
+    if (origin() != destination()) {
+        runLeg();
+    }
+    WorldEntity::update();
+}
+
+// Beyond 1 the transporter is overdue, and drives on until the next leg is reported.
+double Transporter::legFraction() const {
+    if (duration() <= 0) {
+        return arrivalTime() > 0 ? 0 : 1;
+    }
+    return std::max(0.0, 1 - arrivalTime() / duration());
+}
+
+void Transporter::runLeg() {
+    const double fraction = legFraction();
+    const Track* track = mMotion.follow(*this, fraction);
+    if (track && fraction > 0 && mStanding) {
+        start();
+    }
+    if (!valid()) {
+        return;
+    }
+    if (const bool onScreen = track && track->shown(); onScreen != shown()) {
+        onScreen ? onShow() : onHide();
+    }
+    if (shown()) {
+        setMeshVisible(fraction > 0);
+        mMotion.place(*this, mRecord.speed);
+        meshContainer()->base() = base();
+        mEffects.updateZoomIcon(*track, posOnTrack(), mIcon);
+    }
+}
+
+void Transporter::createMiniInfo() {
+    kill(mMiniInfo);
+    mMiniInfo = EntityScreens::get().createTransporterMarker(*this);
+}
+
+XDisplayObject* Transporter::openSelector(const Value& params) {
+    XDisplayObject* panel = isEditingRoute() ? nullptr : EntityScreens::get().openTransporterPanel(id());
+    WorldScene::get().setCameraTarget(id());
+    WorldEntity::openSelector(params);
+    return panel;
+}
+
+} // namespace quellan
