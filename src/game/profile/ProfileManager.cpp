@@ -2,6 +2,7 @@
 
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/ContainerManager.h"
+#include "game/plugins/InventoryManager.h"
 #include "game/profile/BonusManager.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/utils/Utils.h"
@@ -12,14 +13,6 @@ namespace {
 // Members of the local record.
 constexpr std::string_view RESOURCES = "resources";
 constexpr std::string_view PLAY_TIME = "lifetimePlayTime";
-
-std::vector<int> itemIdsOf(const Value& slots) {
-    std::vector<int> ids;
-    for (const Value& slot : slots.items()) {
-        ids.push_back(slot["item"].toInt());
-    }
-    return ids;
-}
 
 } // namespace
 
@@ -69,12 +62,12 @@ void ProfileManager::applyData(const Value& record) {
     setId(record["id"].toInt());
     mState.noobFactor = record["noobProtectionFactor"].toNumber(0);
     mState.recordTime = Utils::timer();
-    mState.slots = itemIdsOf(record["equipped"]["slots"]);
+    mState.slots = InventoryManager::readSlots(record["equipped"]);
     mState.homeColonyId = record["homeColony"].toInt();
 
     // PENDING(GuildManager): init(record["guildId"].toInt(), record["guildRank"])
     BonusManager::instance().applyData(record);
-    // PENDING(InventoryManager): applyData(record["inventory"])
+    InventoryManager::instance().applyData(record["inventory"]);
     applyResources(record["resources"]);
     HabitatManager::instance().applyData(id(), record["buildings"]);
     ContainerManager::instance().applyData(record["containers"]);

@@ -1,6 +1,9 @@
 // The ProfileManager's requests to the game server.
 
 #include "game/Notices.h"
+#include "game/data/TransporterView.h"
+#include "game/manager/TransporterManager.h"
+#include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/NetRequest.h"
@@ -93,8 +96,10 @@ void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toa
     if (request.hasData()) {
         applyData(request.data());
     }
-    // PENDING(InventoryManager): updateData()
-    // PENDING(TransporterManager): updateAll() of the own view
+    InventoryManager::instance().updateData();
+    if (TransporterView* fleet = TransporterManager::instance().ownView()) {
+        fleet->updateAll();
+    }
     dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
 }
 

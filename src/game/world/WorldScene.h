@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "support/Hook.h"
@@ -15,7 +16,9 @@ class RenderObject;
 class Renderer;
 class XEventDispatcher;
 struct Base3D;
+struct Frustum;
 struct M3D;
+struct V3D;
 
 enum class RibbonPass { PLAIN, DIGITAL, HIGHLIGHT };
 
@@ -32,6 +35,12 @@ public:
     virtual XEventDispatcher* events() { return nullptr; }
     /// The camera is close enough for the terrain to be shown.
     virtual bool terrainMode() const { return true; }
+    /// The camera is far enough away for the zoomed-out map to be shown.
+    virtual bool zoomMode() const { return false; }
+    /// That of the world's camera.
+    virtual const Frustum* frustum() const { return nullptr; }
+    /// Makes the camera follow an entity; does nothing for an unknown id.
+    virtual void setCameraTarget(int /*entityId*/) {}
 
     /// The passes whose shared buffers take the shown chunks and the shown tracks.
     virtual Renderer* terrainPass() { return nullptr; }
@@ -41,6 +50,14 @@ public:
 
     /// A soft blob on the ground, for one frame.
     virtual void dynamicShadow(double /*x*/, double /*z*/, double /*halfSize*/) {}
+    /// A headlight beam on the ground and a light's flare, each for one frame.
+    virtual void dynamicLight(double /*x*/, double /*z*/, double /*halfSize*/, double /*degrees*/) {}
+    virtual void addFlare(const V3D& /*position*/, const V3D& /*facing*/, double /*size*/) {}
+
+    /// Adds a dust trail that follows the frame to the effect layer. The caller disposes it.
+    virtual Ref<RenderObject> addTrail(std::shared_ptr<const Base3D> /*frame*/) { return {}; }
+    /// 0xAARRGGBB.
+    virtual void setTrailColor(RenderObject& /*trail*/, std::uint32_t /*color*/) {}
 
     /// False on the constrained GPU profile.
     virtual bool bakesShadows() const { return false; }

@@ -1,5 +1,6 @@
 #include "game/world/data/TrackManager.h"
 
+#include "game/manager/LocationManager.h"
 #include "game/world/entities/Location.h"
 #include "support/Numbers.h"
 #include "system/astar/AStar.h"
@@ -9,10 +10,6 @@ namespace {
 
 /// That of a track without a ribbon.
 constexpr std::size_t SHORTEST_RECORD = 41;
-
-void requestDataOnce(Location& /*location*/) {
-    // PENDING(LocationManager): LocationManager::instance().addOneTimeRequest(location), in place of this function
-}
 
 } // namespace
 
@@ -29,7 +26,7 @@ void TrackManager::addUserLocation(int id) {
     mConnected.push_back(id);
     makeAvailable(id);
     if (Location* location = Location::find(id)) {
-        requestDataOnce(*location);
+        LocationManager::instance().addOneTimeRequest(*location);
         location->dispatchSimpleXEvent(Location::CONNECT_EVENT);
         openTracksOf(*location);
     }
@@ -48,7 +45,7 @@ void TrackManager::openTracksOf(Location& location) {
     for (const int id : location.getConnectedLocations()) {
         Location* neighbour = Location::find(id);
         if (makeAvailable(id) && neighbour) {
-            requestDataOnce(*neighbour);
+            LocationManager::instance().addOneTimeRequest(*neighbour);
         }
         if (Track* track = getTrack(location.id(), id)) {
             track->setType(Track::TYPE_OWNED);

@@ -5,6 +5,7 @@
 
 namespace quellan {
 
+class Transporter;
 class XDisplayObject;
 
 /// The panels and floating markers of the world's entities, which belong to the screens.
@@ -19,6 +20,10 @@ public:
     /// These put the detail panel on the root screen and return it.
     virtual XDisplayObject* openFactoryPanel(int /*id*/, int /*preselection*/) { return nullptr; }
     virtual XDisplayObject* openColonyPanel(int /*id*/, int /*preselection*/) { return nullptr; }
+    virtual XDisplayObject* openTransporterPanel(int /*id*/) { return nullptr; }
+
+    /// Makes the marker that floats over a watched player's transporter, which disposes it.
+    virtual Ref<BaseObject> createTransporterMarker(Transporter&) { return {}; }
 
     /// A marker from the object pool, or a new one.
     virtual Ref<XDisplayObject> createFactoryMarker() { return {}; }

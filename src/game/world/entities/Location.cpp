@@ -3,6 +3,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/EntityManager.h"
+#include "game/world/entities/Transporter.h"
 #include "game/world/terrain/MapFile.h"
 #include "support/Log.h"
 #include "support/Numbers.h"
@@ -208,13 +209,14 @@ void Location::addWaitingTransporter(Weak<Transporter> transporter) {
     if (!transporter || mWaitingTransporters.contains(transporter)) {
         return;
     }
-    // PENDING(Transporter): dispatchSimpleXEvent(START_WAITING_EVENT, transporter.get())
+    dispatchSimpleXEvent(START_WAITING_EVENT, transporter.get());
     mWaitingTransporters.add(transporter);
-    // PENDING(Transporter): listen to its REMOVED, and then removeWaitingTransporter(event.subjectAs<Transporter>())
+    registerXEventListener(transporter, REMOVED,
+                           [this](XEvent& event) { removeWaitingTransporter(event.subjectAs<Transporter>()); });
 }
 
 void Location::removeWaitingTransporter(Transporter* transporter) {
-    // PENDING(Transporter): releaseXEventListeners(transporter)
+    releaseXEventListeners(transporter);
     mWaitingTransporters.remove(transporter);
 }
 

@@ -1,5 +1,6 @@
 // What a location keeps while it is shown: its floating marker, its billboards and the glow of its selection.
 
+#include "game/manager/LocationManager.h"
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"
 #include "game/world/entities/EntityScreens.h"
@@ -28,13 +29,15 @@ void Location::onShow() {
         loadMesh();
     }
     mMeshOutdated = false;
-    // PENDING(LocationManager): LocationManager::instance().addRequest(*this)
+    LocationManager::instance().addRequest(*this);
     showMiniInfo(true);
 }
 
 void Location::onHide() {
     releaseBillboards();
-    // PENDING(LocationManager): LocationManager::instance().removeRequest(*this)
+    if (LocationManager* poller = LocationManager::existing()) {
+        poller->removeRequest(*this);
+    }
     showMiniInfo(false);
     WorldEntity::onHide();
 }

@@ -7,8 +7,8 @@
 #include "game/world/ZoomMap.h"
 #include "game/world/data/Track.h"
 #include "game/world/entities/Transporter.h"
-#include "system/gfx/RenderObject.h"
 #include "system/gfx/RenderManager.h"
+#include "system/gfx/RenderObject.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {

@@ -1,5 +1,6 @@
 #include "game/world/entities/WorldEntity.h"
 
+#include "game/schedule/ScheduleManager.h"
 #include "game/world/WorldScene.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/terrain/MapData.h"
@@ -52,8 +53,8 @@ double WorldEntity::hitDistance(const V3D& ray, const V3D& origin) const {
 }
 
 bool WorldEntity::isEditingRoute() {
-    // PENDING(ScheduleManager): return whether the existing ScheduleManager is active()
-    return false;
+    const ScheduleManager* editor = ScheduleManager::existing();
+    return editor && editor->active();
 }
 
 XDisplayObject* WorldEntity::openSelector(const Value&) {
