@@ -69,12 +69,21 @@ Baker::Report Baker::bake(const JobList& list) const {
 std::string Baker::keyOf(const Job& job, const fs::path& assetsFolder) const {
     std::string description = job.name + "\n";
     for (const std::string& source : job.sources) {
-        description += describeFiles(assetsFolder, source);
+        description += source.starts_with('/') ? describePackage(source) : describeFiles(assetsFolder, source);
     }
     for (const std::string& path : job.code) {
         description += describeCode(path);
     }
     return digestOf(description);
+}
+
+std::string Baker::describePackage(const std::string& path) const {
+    const std::scoped_lock lock(mPackageMutex);
+    std::string& digest = mPackageDigests[path];
+    if (digest.empty()) {
+        digest = digestOf(describeFiles({}, path)) + "\n";
+    }
+    return digest;
 }
 
 std::string Baker::describeCode(const std::string& path) const {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -54,6 +55,7 @@ private:
     };
 
     std::string keyOf(const Job& job, const std::filesystem::path& assetsFolder) const;
+    std::string describePackage(const std::string& path) const;
     std::string describeCode(const std::string& path) const;
     Outcome update(const Job& job, const std::filesystem::path& assetsFolder, const Delivery& before) const;
     bool isComplete(const Delivery& delivery) const;
@@ -65,6 +67,9 @@ private:
     Folders mFolders;
     CodeDigests mCompiledCode;
     ResultCache mCache;
+    /// Many jobs list the same large folder of a package, which does not change during a bake.
+    mutable std::map<std::string, std::string> mPackageDigests;
+    mutable std::mutex mPackageMutex;
 };
 
 } // namespace quellan::bake
