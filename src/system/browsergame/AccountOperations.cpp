@@ -21,6 +21,14 @@ void trackAccountStep(std::string_view action, std::string_view label) {
     TrackingManager::instance().trackEvent("account", action, label, 1);
 }
 
+/// Fails a success that says nothing, so that it cannot wipe the stored identity.
+bool requireRegistration(NetRequest& request) {
+    if (request.succeeded() && !(request.hasData() && request.data().isObject())) {
+        request.rejectAnswer();
+    }
+    return request.succeeded();
+}
+
 Value gameCentreIdentity() {
     const PlayerManager& player = PlayerManager::instance();
     return {{"identifier", player.id()}, {"name", player.name()}, {"game", GAME}};
@@ -130,7 +138,7 @@ void AuthenticationManager::loginWithFacebook(std::string_view socialToken, cons
 void AuthenticationManager::registerWithFacebook(std::string_view socialToken, const RequestCallback& onDone) {
     const Value params = {{"token", socialToken}, {"game", GAME}};
     callAccountServer("user/facebook/register", params, [this, onDone](NetRequest& request) {
-        if (request.succeeded()) {
+        if (requireRegistration(request)) {
             trackAccountStep("create", "registerFacebook");
             takeSocialRegistration(request.data());
         }
@@ -158,7 +166,7 @@ void AuthenticationManager::loginWithGamecenter(const RequestCallback& onDone) {
 
 void AuthenticationManager::registerWithGamecenter(const RequestCallback& onDone) {
     callAccountServer("user/gamecenter/register", gameCentreIdentity(), [this, onDone](NetRequest& request) {
-        if (request.succeeded()) {
+        if (requireRegistration(request)) {
             trackAccountStep("create", "registerGamecenter");
             takeSocialRegistration(request.data());
             setGameCenter(true);

@@ -55,6 +55,10 @@ public:
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
+    void setOwner(BaseObject& owner) { mOwner = &owner; }
+    /// True while the owner is being disposed, and is about to take this request with it.
+    bool ownerIsLeaving() const { return mOwner && !mOwner->valid(); }
+
     /// Sends the request. Only the `ServerManager` calls this.
     void load();
     void tick() override;
@@ -79,6 +83,7 @@ private:
     RequestCallback mOnFailure;
     Value mAdditional;
     Weak<IRequestHandler> mHandler;
+    Weak<BaseObject> mOwner;
 
     /// The session as it was at the first send.
     std::string mToken;

@@ -15,6 +15,7 @@ Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<Net
                                        std::move(additionalData), requestHandler, serverUrl);
     // What a disposed object still sends goes out, though nobody hears the answer.
     if (valid()) {
+        request->setOwner(*this);
         disposeWithThis(request);
     }
     return request;
@@ -65,6 +66,10 @@ void ServerManager::startWaitingRequests() {
     while (mInFlight.size() < MAX_SIMULTANEOUS_REQUESTS && !mWaiting.empty() && !ObjectHeap::isShuttingDown()) {
         const Ref<NetRequest> oldest = std::move(mWaiting.front());
         mWaiting.pop_front();
+        // An owner's requests go one by one; the slot of its first must not send off its last.
+        if (oldest->ownerIsLeaving()) {
+            continue;
+        }
         mInFlight.push_back(oldest);
         oldest->load();
     }

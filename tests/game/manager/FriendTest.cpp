@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "game/manager/FriendManager.h"
+#include "harness/FakeServer.h"
+#include "harness/game/ToastLog.h"
+
+namespace quellan::test {
+namespace {
+
+struct FriendTest : testing::Test {
+    FriendTest() {
+        server.respond("friends/list", {.body = R"({"data":{"friends":[{"playerId":5,"status":2,"onServer":true},
+                                                                       {"playerId":6,"status":2,"onServer":false}]}})"});
+        friends.init();
+        server.settle();
+        log.watch(friends, FriendManager::EVENT_FRIENDLIST_UPDATE, "update");
+    }
+
+    FakeServer server;
+    EventLog log;
+    ToastLog toasts{log};
+    FriendManager& friends = FriendManager::instance();
+};
+
+TEST_F(FriendTest, ListsThisServersPlayersAndKeepsThemWhenAFetchFails) {
+    server.makeUnreachable("friends/list");
+    friends.updateData();
+    server.settle();
+    EXPECT_EQ(friends.getFriends(), (std::map<int, FriendStatus>{{5, FriendStatus::CONFIRMED}}));
+    EXPECT_EQ(log.take(), Texts{"update"});
+}
+
+TEST_F(FriendTest, AnswersChangeTheTable) {
+    server.answer("friends/confirm", true);
+    friends.invitePlayer(7);
+    friends.removePlayer(5);
+    friends.confirm(8);
+    server.settle();
+    EXPECT_EQ(server.lastParams("friends/unfriend").toJson(), R"({"playerId":5})");
+    EXPECT_TRUE(friends.isFriendRequested(7));
+    EXPECT_EQ(friends.getFriendState(5), FriendStatus::REMOVED);
+    EXPECT_TRUE(friends.isFriend(8));
+    EXPECT_EQ(log.take(), (Texts{"toast SID_SI_FRIEND_INVITE", "update", "toast SID_SI_FRIEND_REMOVED", "update",
+                                 "toast SID_SI_FRIEND_REQUEST_CONFIRMED", "update"}));
+}
+
+TEST_F(FriendTest, RefusalsChangeNothing) {
+    server.fail("friends/unfriend", Errors::UNAUTHORIZED);
+    server.answer("friends/confirm", false);
+    friends.removePlayer(5);
+    friends.confirm(8);
+    server.settle();
+    EXPECT_TRUE(friends.isFriend(5));
+    EXPECT_FALSE(friends.isFriend(8));
+    EXPECT_EQ(log.take(), Texts{"toast Error: 2."});
+}
+
+TEST_F(FriendTest, AnnouncesOnlyFriends) {
+    friends.announcePresence(5, "Ada", true);
+    friends.announcePresence(6, "Bob", false);
+    EXPECT_EQ(log.take(), Texts{"toast Ada is online."});
+}
+
+} // namespace
+} // namespace quellan::test

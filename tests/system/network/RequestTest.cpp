@@ -1,0 +1,203 @@
+#include <gtest/gtest.h>
+
+#include "harness/EventLog.h"
+#include "harness/FakeClock.h"
+#include "harness/FakeServer.h"
+#include "harness/LoopbackServer.h"
+#include "harness/Printers.h"
+#include "harness/Warnings.h"
+#include "support/Text.h"
+#include "system/network/ServerManager.h"
+
+namespace quellan::test {
+namespace {
+
+using Outcome = platform::HttpResponse::Outcome;
+
+/// Makes requests, is their handler, and notes every step of them.
+class Caller : public BaseObject, public IRequestHandler {
+public:
+    explicit Caller(EventLog& log) : mLog(log) {}
+
+    Ref<NetRequest> ask(std::string_view path) {
+        auto request = call(
+            path, {}, [this] { mLog.note("success"); }, [this] { mLog.note("failure"); }, {}, this);
+        mLog.watch(*request, NetRequest::IO_ERROR, "io");
+        mLog.watch(*request, NetRequest::SLOW_CALL, "slow");
+        mLog.watch(*request, NetRequest::RESPONSE_EVENT, "response");
+        return request;
+    }
+
+    void onRequestStart(NetRequest&) override { mLog.note("start"); }
+    void onRequestFinished(NetRequest&) override { mLog.note("finished"); }
+
+private:
+    EventLog& mLog;
+};
+
+struct RequestTest : testing::Test {
+    RequestTest() { log.watch(ServerManager::instance(), ServerManager::IO_ERROR, "offline"); }
+
+    void ticks(int count) { clock.run(count * 1001, 1001); }
+
+    FakeClock clock;
+    FakeServer server;
+    EventLog log;
+    Ref<Caller> caller = make<Caller>(log);
+};
+
+TEST(RequestOnTheWire, PostsJsonWithTheSessionHeaders) {
+    Texts sent;
+    LoopbackServer loopback([&](Connection& client) {
+        sent.push_back(client.readRequest());
+        client.writeAnswer(R"({"data":{"n":1}})");
+    });
+    ServerManager& servers = ServerManager::instance();
+    servers.setGameServerURL(loopback.url());
+    servers.setVersion("1.7.0");
+
+    const auto first = servers.call("config/state");
+    ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !first->valid(); }));
+    servers.setToken("t0k");
+    const auto second = servers.call(loopback.url() + "/x", {{"id", 3e9}}, {}, {}, {}, nullptr, "EXTERNAL_SERVER");
+    ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !second->valid(); }));
+    loopback.stop();
+
+    ASSERT_EQ(sent.size(), 2U);
+    EXPECT_TRUE(sent[0].starts_with("POST /api/config/state HTTP/1.1\r\n")) << sent[0];
+    EXPECT_TRUE(contains(sent[0], "\r\nContent-Type: application/json\r\nX-Version: 1.7.0\r\n")) << sent[0];
+    EXPECT_TRUE(sent[0].ends_with("\r\n\r\n{}")) << sent[0];
+    EXPECT_TRUE(sent[1].starts_with("POST /x ")) << sent[1];
+    EXPECT_TRUE(contains(sent[1], "\r\nX-Auth-Token: t0k\r\n")) << sent[1];
+    EXPECT_TRUE(sent[1].ends_with(R"({"id":3000000000})")) << sent[1];
+    EXPECT_EQ(first->id(), 2);
+    EXPECT_EQ(second->data(), (Value{{"n", 1}}));
+}
+
+TEST(RequestOnTheWire, SurvivesOneDroppedConnection) {
+    int connections = 0;
+    LoopbackServer loopback([&](Connection& client) {
+        client.readRequest();
+        if (++connections > 1) {
+            client.writeAnswer(R"({"error":{"code":6}})", 400);
+        }
+    });
+    const auto request = ServerManager::instance().call("buy", {}, {}, {}, {}, nullptr, loopback.url());
+    ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
+    EXPECT_EQ(request->error(), Errors::NOT_ENOUGH_RESOURCES);
+}
+
+TEST_F(RequestTest, JudgesAnAnswerByItsEnvelope) {
+    const struct {
+        int status;
+        const char* body;
+        int code;
+        const char* data;
+        bool hasData;
+    } cases[] = {
+        {500, R"({"data":[1]})", 0, "[1]", true},
+        {200, R"({"data":5,"error":{"code":3}})", 0, "5", true},
+        {200, R"({"data":0})", 0, R"({"data":0})", false},
+        {200, R"({"pos":4})", 0, R"({"pos":4})", true},
+        {200, R"({"error":{"code":13,"why":1}})", 13, R"({"code":13,"why":1})", false},
+        {200, R"({"error":{}})", 1, "{}", false},
+        {200, R"({"error":"bad"})", 1, R"("bad")", false},
+        {200, R"({"data":)", 404, R"({"message":"answer is not JSON","code":404})", false},
+        {502, R"({"note":"gateway"})", 404, R"({"message":"HTTP status 502","code":404})", false},
+    };
+    for (const auto& entry : cases) {
+        SCOPED_TRACE(entry.body);
+        server.respond("a", {.status = entry.status, .body = entry.body});
+        const auto request = caller->ask("a");
+        EXPECT_EQ(request->errorCode(), NetRequest::NOT_ENDED);
+        server.settle();
+        EXPECT_EQ(request->errorCode(), entry.code);
+        EXPECT_EQ(request->data().toJson(), entry.data);
+        EXPECT_EQ(request->hasData(), entry.hasData);
+        EXPECT_EQ(request->body(), entry.body);
+    }
+}
+
+TEST_F(RequestTest, EndsInOrderAndRetriesOnlyATransportFailure) {
+    const Texts broken = {"start", "io", "failure", "response", "finished", "offline"};
+    const std::tuple<platform::HttpResponse, int, Texts> cases[] = {
+        {{.body = "{}"}, 1, {"start", "success", "response", "finished"}},
+        {{.body = R"({"error":{"code":404}})"}, 1, {"start", "failure", "response", "finished", "offline"}},
+        {{.outcome = Outcome::Failed}, 2, broken},
+        {{.outcome = Outcome::Incomplete}, 1, broken},
+        {{.outcome = Outcome::Refused}, 1, broken},
+    };
+    for (const auto& [response, sends, steps] : cases) {
+        server.clearHistory();
+        server.respond("a", response);
+        caller->ask("a");
+        server.settle();
+        EXPECT_EQ(log.take(), steps);
+        EXPECT_EQ(server.count("a"), sends);
+    }
+}
+
+TEST_F(RequestTest, KeepsThreeInFlightAndTheRestInOrder) {
+    std::map<std::string, Ref<NetRequest>> requests;
+    for (const char* path : {"a", "b", "c", "d", "e", "f"}) {
+        server.hold(path);
+        requests[path] = caller->ask(path);
+    }
+    ServerManager::instance().releaseRequest(*requests["d"]);
+    EXPECT_EQ(server.paths(), (Texts{"a", "b", "c"}));
+
+    ServerManager::instance().releaseRequest(*requests["a"]);
+    ServerManager::instance().releaseRequest(*requests["a"]);
+    caller->ask("g");
+    EXPECT_EQ(server.paths(), (Texts{"a", "b", "c", "e"}));
+
+    server.release("b");
+    server.settle();
+    EXPECT_EQ(server.paths(), (Texts{"a", "b", "c", "e", "f"}));
+}
+
+TEST_F(RequestTest, IsSlowFromTheThirdTickOfEachSend) {
+    server.hold("a");
+    caller->ask("a");
+    ticks(2);
+    EXPECT_EQ(log.take(), Texts{"start"});
+    ticks(2);
+    EXPECT_EQ(log.take(), (Texts{"slow", "slow"}));
+
+    server.makeUnreachable("a");
+    server.release("a");
+    server.poll();
+    server.hold("a");
+    ticks(2);
+    EXPECT_EQ(log.take(), Texts{});
+    ticks(1);
+    EXPECT_EQ(log.take(), Texts{"slow"});
+}
+
+TEST_F(RequestTest, EndsSilentlyWithItsOwner) {
+    for (const char* path : {"a", "b", "c", "d"}) {
+        caller->ask(path);
+    }
+    log.take();
+    caller->dispose();
+    ticks(4);
+    EXPECT_EQ(log.take(), Texts{});
+    EXPECT_EQ(server.count("d"), 0);
+}
+
+TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {
+    const ExpectWarning warning("broken callback");
+    const auto owner = make<BaseObject>();
+    owner->call("a", {}, [&] { owner->dispose(); }, {}, {}, caller);
+    caller->call("b", {}, [] { throw std::runtime_error("broken callback"); }, {}, {}, caller);
+    server.hold("wait");
+    for (int i = 0; i < 5; ++i) {
+        caller->call("wait");
+    }
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"start", "start", "finished", "finished"}));
+    EXPECT_EQ(server.count("wait"), 3);
+}
+
+} // namespace
+} // namespace quellan::test
