@@ -94,7 +94,15 @@ void AuthenticationManager::restoreReferral() {
 }
 
 void AuthenticationManager::writeLocalData() {
+    for (const auto& [name, token] : std::exchange(mUnsavedTokens, {})) {
+        writeSecret(mContext, name, token, SecretKind::Token);
+    }
     record().write();
+}
+
+std::string AuthenticationManager::heldToken(std::string_view name) const {
+    const auto unsaved = mUnsavedTokens.find(name);
+    return unsaved == mUnsavedTokens.end() ? readSecret(mContext, name) : unsaved->second;
 }
 
 void AuthenticationManager::init(const Callback<>& onDone) {
@@ -184,11 +192,11 @@ void AuthenticationManager::setGameCenter(bool gameCenter) {
 }
 
 std::string AuthenticationManager::token() const {
-    return readSecret(mContext, TOKEN);
+    return heldToken(TOKEN);
 }
 
 void AuthenticationManager::setToken(std::string_view token) {
-    writeSecret(mContext, TOKEN, token, SecretKind::Token);
+    mUnsavedTokens[TOKEN] = token;
 }
 
 void AuthenticationManager::setSessionToken(std::string_view token) {
@@ -197,11 +205,11 @@ void AuthenticationManager::setSessionToken(std::string_view token) {
 }
 
 std::string AuthenticationManager::facebookToken() const {
-    return readSecret(mContext, SOCIAL_TOKEN);
+    return heldToken(SOCIAL_TOKEN);
 }
 
 void AuthenticationManager::setFacebookToken(std::string_view token) {
-    writeSecret(mContext, SOCIAL_TOKEN, token, SecretKind::Token);
+    mUnsavedTokens[SOCIAL_TOKEN] = token;
 }
 
 std::string AuthenticationManager::password() const {

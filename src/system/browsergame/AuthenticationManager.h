@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "system/browsergame/LocalSettings.h"
@@ -10,7 +11,7 @@ namespace quellan {
 /// The account side of the player: who is logged in, the account server's operations, and both kinds of settings.
 /// It is reached through its subclass, the `ProfileManager`. In all its texts, empty stands for none.
 ///
-/// Changes to the record reach the disk with `writeLocalData`; tokens and the password go to the secret store at once.
+/// Changes are saved by `writeLocalData`, the tokens to the secret store. Only the password goes there at once.
 class AuthenticationManager : public XEventDispatcher {
 public:
     /// The data is the name.
@@ -136,11 +137,14 @@ protected:
 private:
     Ref<NetRequest> callAccountServer(std::string_view path, Value params, const Method<NetRequest&>& onEnd);
     void takeSocialRegistration(const Value& answer);
+    std::string heldToken(std::string_view name) const;
     void moveTokensToSecrets();
     void restoreReferral();
 
     std::string mContext;
     Value mSettings = Value::object();
+    /// They wait for the record, so that a registration cut short leaves the earlier session in place.
+    std::map<std::string_view, std::string> mUnsavedTokens;
     bool mLoggedIn = false;
     bool mFirstStart = false;
 };

@@ -15,7 +15,7 @@ struct HttpRequest;
 struct HttpResponse;
 } // namespace platform
 
-/// One request to a server and its answer (docs/protocol.md). Made by `call`; the `ServerManager` owns it and
+/// One request to a server and its answer (docs/networking.md). Made by `call`; the `ServerManager` owns it and
 /// disposes it once its callback, listeners and handler have run. Disposing it earlier drops it silently.
 class NetRequest : public XEventDispatcher, public ITickObject {
 public:

@@ -2,7 +2,8 @@
 
 #include "game/manager/FriendManager.h"
 #include "harness/FakeServer.h"
-#include "harness/game/ToastLog.h"
+#include "harness/EventLog.h"
+#include "harness/game/RecordedNotices.h"
 
 namespace quellan::test {
 namespace {
@@ -18,7 +19,7 @@ struct FriendTest : testing::Test {
 
     FakeServer server;
     EventLog log;
-    ToastLog toasts{log};
+    RecordedNotices notices;
     FriendManager& friends = FriendManager::instance();
 };
 
@@ -40,8 +41,8 @@ TEST_F(FriendTest, AnswersChangeTheTable) {
     EXPECT_TRUE(friends.isFriendRequested(7));
     EXPECT_EQ(friends.getFriendState(5), FriendStatus::REMOVED);
     EXPECT_TRUE(friends.isFriend(8));
-    EXPECT_EQ(log.take(), (Texts{"toast SID_SI_FRIEND_INVITE", "update", "toast SID_SI_FRIEND_REMOVED", "update",
-                                 "toast SID_SI_FRIEND_REQUEST_CONFIRMED", "update"}));
+    EXPECT_EQ(log.take(), Texts(3, "update"));
+    EXPECT_EQ(notices.toasts, (Texts{"SID_SI_FRIEND_INVITE", "SID_SI_FRIEND_REMOVED", "SID_SI_FRIEND_REQUEST_CONFIRMED"}));
 }
 
 TEST_F(FriendTest, RefusalsChangeNothing) {
@@ -52,13 +53,13 @@ TEST_F(FriendTest, RefusalsChangeNothing) {
     server.settle();
     EXPECT_TRUE(friends.isFriend(5));
     EXPECT_FALSE(friends.isFriend(8));
-    EXPECT_EQ(log.take(), Texts{"toast Error: 2."});
+    EXPECT_EQ(notices.toasts, Texts{"Error: 2."});
 }
 
 TEST_F(FriendTest, AnnouncesOnlyFriends) {
     friends.announcePresence(5, "Ada", true);
     friends.announcePresence(6, "Bob", false);
-    EXPECT_EQ(log.take(), Texts{"toast Ada is online."});
+    EXPECT_EQ(notices.toasts, Texts{"Ada is online."});
 }
 
 } // namespace

@@ -108,6 +108,8 @@ TEST_F(AccountTest, CreatesAnAnonymousAccount) {
     EXPECT_EQ(anonymousPassword(0), "000000");
     EXPECT_EQ(anonymousPassword(0.9999996), "1000000");
 
+    player().setToken("guest");
+    player().writeLocalData();
     server.answer("user/create", account);
     player().createUser(done);
     EXPECT_EQ(finish(), 0);
@@ -115,6 +117,9 @@ TEST_F(AccountTest, CreatesAnAnonymousAccount) {
     EXPECT_EQ(player().loginUserName(), "Ada");
     EXPECT_EQ(ServerManager::instance().token(), "s3ssion");
     EXPECT_FALSE(player().registered() || player().isLoggedIn());
+
+    restart();
+    EXPECT_EQ(player().token(), "guest") << "the new token is saved with the record only";
 }
 
 TEST_F(AccountTest, LoginSendsTheDigestAndSavesWhatItsCallbackStores) {

@@ -4,7 +4,8 @@
 #include "game/profile/ProfileManager.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"
-#include "harness/game/ToastLog.h"
+#include "harness/EventLog.h"
+#include "harness/game/RecordedNotices.h"
 #include "system/network/ServerManager.h"
 
 namespace quellan::test {
@@ -37,7 +38,7 @@ struct ProfileTest : testing::Test {
     FakeClock clock;
     FakeServer server;
     EventLog log;
-    ToastLog toasts{log};
+    RecordedNotices notices;
     ProfileManager& player = ProfileManager::instance();
 };
 
@@ -129,7 +130,8 @@ TEST_F(ProfileTest, MovesPlugins) {
     player.removeItem();
     server.settle();
     EXPECT_EQ(server.lastParams("player/item/equip").toJson(), R"({"fromSlot":4,"targetSlot":1})");
-    EXPECT_EQ(log.take(), (Texts{"toast SID_SI_PLAYER_ITEM_USED", "update", "items", "toast Error: 1."}));
+    EXPECT_EQ(log.take(), (Texts{"update", "items"}));
+    EXPECT_EQ(notices.toasts, (Texts{"SID_SI_PLAYER_ITEM_USED", "Error: 1."}));
     EXPECT_EQ(player.slots(), (std::vector{12, 0}));
 }
 
