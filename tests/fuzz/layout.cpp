@@ -2,7 +2,7 @@
 
 #include "fuzz/Fuzz.h"
 #include "platform/Xml.h"
-#include "system/UI/XUIManager.h"
+#include "system/UI/XLibrary.h"
 #include "system/UI/layout/LayoutFile.h"
 #include "system/basic/ObjectHeap.h"
 
@@ -25,7 +25,6 @@ void build(const LayoutFile& layout) {
         screen->forceState(state);
         screen->update();
     }
-    XUIManager::findInBounds(*screen, 10, 10);
 }
 
 } // namespace

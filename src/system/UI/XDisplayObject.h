@@ -191,6 +191,7 @@ public:
     M3D getLocalTransform() const;
     /// From the node's coordinates to the canvas, as of its last draw.
     const M3D& globalTransform() const { return mGlobalTransformMatrix; }
+    bool hasBeenDrawn() const { return mDrawn; }
     /// The box's drawn top-left corner, with the box's unscaled size.
     Rectangle globalBounds();
     /// A canvas point measured from the box's top-left corner; NaN while the node is scaled to nothing.
@@ -475,6 +476,7 @@ private:
     bool mOverElement = false;
     bool mApplyingState = false;
     bool mAwaitsTexture = false;
+    bool mDrawn = false;
 };
 
 } // namespace quellan

@@ -54,6 +54,7 @@ void XDisplayObject::recordGlobalTransform(const M3D& parentTransform) {
     if (mBoundsDirty) {
         bounds();
     }
+    mDrawn = true;
     // The local transform only scales and moves, which spares nearly every element a full matrix product.
     M3D& global = mGlobalTransformMatrix = parentTransform;
     global.m41 += mLocalOffset.x * global.m11 + mLocalOffset.y * global.m21;

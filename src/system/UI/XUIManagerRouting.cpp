@@ -34,11 +34,13 @@ std::optional<EventType> reportFor(EventType input, bool onElement) {
 } // namespace
 
 XDisplayObject* XUIManager::findInBounds(XDisplayObject& element, double x, double y) {
-    if (!element.visible() || !element.enabled()) {
+    // Without a draw it has no place yet, and would take the touches in the canvas's corner.
+    if (!element.visible() || !element.enabled() || !element.hasBeenDrawn()) {
         return nullptr;
     }
     const Point local = element.canvasToBox({x, y});
-    if (const Rectangle* clip = element.clipRect(); clip && !Rectangle{0, 0, clip->width, clip->height}.contains(local)) {
+    if (const Rectangle* clip = element.clipRect();
+        clip && !Rectangle{0, 0, clip->width, clip->height}.contains(local)) {
         return nullptr;
     }
     if (element.clickableChildren()) {

@@ -49,11 +49,13 @@ TEST_F(PointerTest, HitsFollowOrderTransformsClipsAndFlags) {
         <element name="whole" x="900" width="100" height="100" clickableChildren="false">
             <element name="part" width="200" height="100"/></element>
         <element x="1200" width="100" height="100" enable="false"><element name="off" width="99" height="99"/></element>
-        <element name="flat" x="1400" width="100" height="100" scale="0"/></element>)");
+        <element name="flat" x="1400" width="100" height="100" scale="0"/><hook name="model" width="99" height="99"/>
+        </element>)");
+    root().addElement(*inlineLayout(R"(<element name="undrawn" x="1600" width="100" height="100"/>)"))->bounds();
     const std::pair<Point, const char*> cases[] = {
-        {{0, 0}, "under"},     {{60, 10}, "over"}, {{150, 10}, ""},      {{300, 300}, "turned"},
-        {{390, 110}, ""},      {{660, 9}, "inside"}, {{710, 9}, ""},     {{910, 9}, "whole"},
-        {{1050, 9}, ""},       {{1210, 9}, ""},    {{1450, 50}, ""},
+        {{0, 0}, "under"}, {{60, 10}, "over"},   {{150, 10}, ""},  {{300, 300}, "turned"},
+        {{390, 110}, ""},  {{660, 9}, "inside"}, {{710, 9}, ""},   {{910, 9}, "whole"},
+        {{1050, 9}, ""},   {{1210, 9}, ""},      {{1450, 50}, ""},
     };
     for (const auto& [point, name] : cases) {
         EXPECT_EQ(hitAt(point.x, point.y), name) << point.x << ", " << point.y;
