@@ -27,7 +27,7 @@ void play(const LaunchParameters& parameters) {
     std::signal(SIGPIPE, SIG_IGN);
 
     const auto window = std::make_shared<platform::DesktopWindow>(BaseApp::name(), WINDOW_WIDTH, WINDOW_HEIGHT);
-    window->setIcon(EmbeddedAsset::picture("pictures/icon.png"));
+    window->setIcon(EmbeddedAsset::picture(EmbeddedAsset::WINDOW_ICON));
 
     Main client(window);
     Storage::instance().useFolder(platform::userDataFolder());
@@ -43,17 +43,17 @@ void play(const LaunchParameters& parameters) {
 int launch(std::span<const std::string_view> arguments) {
     const CommandLine line = CommandLine::parse(arguments);
     switch (line.action) {
-    case CommandLine::Action::ShowHelp:
-        fmt::print("{}", CommandLine::help());
-        return EXIT_SUCCESS;
-    case CommandLine::Action::ShowVersion:
-        fmt::print("{} {}\n", BaseApp::name(), BaseApp::version());
-        return EXIT_SUCCESS;
-    case CommandLine::Action::ShowError:
-        fmt::print(stderr, "quellan: {}; see quellan --help\n", line.error);
-        return EXIT_USAGE;
-    case CommandLine::Action::Play:
-        break;
+        case CommandLine::Action::ShowHelp:
+            fmt::print("{}", CommandLine::help());
+            return EXIT_SUCCESS;
+        case CommandLine::Action::ShowVersion:
+            fmt::print("{} {}\n", BaseApp::name(), BaseApp::version());
+            return EXIT_SUCCESS;
+        case CommandLine::Action::ShowError:
+            fmt::print(stderr, "quellan: {}; see quellan --help\n", line.error);
+            return EXIT_USAGE;
+        case CommandLine::Action::Play:
+            break;
     }
     try {
         play(line.parameters);

@@ -6,8 +6,8 @@
 #include "system/app/Stage.h"
 #include "system/config/Deployment.h"
 #include "system/locale/LocalisationManager.h"
-#include "system/utils/Globals.h"
 #include "system/network/ServerManager.h"
+#include "system/utils/Globals.h"
 
 namespace quellan::test {
 namespace {
@@ -42,7 +42,12 @@ TEST(Launch, WithoutParametersFollowsTheDeploymentAndTheDevice) {
 TEST(Launch, ParametersChooseServersAndLanguageButNotTheBuiltInValues) {
     const std::string testMaster = deployment().testMasterUrls.at(1);
     FakeServer server;
-    Client client({.parameters = {{"lang", "en-US"}, {"masterUrl", testMaster}, {"accountUrl", ""}, {"version", "9"}, {"ambient", "1"}, {"colony", "4"}},
+    Client client({.parameters = {{"lang", "en-US"},
+                                  {"masterUrl", testMaster},
+                                  {"accountUrl", ""},
+                                  {"version", "9"},
+                                  {"ambient", "1"},
+                                  {"colony", "4"}},
                    .device = {.os = "iPhone OS 7 iPad2,1", .languages = {"de-DE"}}});
     const Globals& globals = Globals::instance();
     EXPECT_EQ(ServerManager::instance().masterServerUrl(), testMaster);
@@ -53,6 +58,21 @@ TEST(Launch, ParametersChooseServersAndLanguageButNotTheBuiltInValues) {
     EXPECT_EQ(globals.getValue("ambient"), 0.2);
     EXPECT_EQ(globals.getValue("colony"), "4");
     EXPECT_TRUE(globals.getBool("lowProfile"));
+}
+
+TEST(MainLoop, RunsUntilTheWindowIsClosed) {
+    FakeServer server;
+    FakeClock clock;
+    const auto window = std::make_shared<platform::HeadlessWindow>();
+    Main client(window);
+    int frames = 0;
+    Stage::instance().addXEventListener(Stage::ENTER_FRAME, Listener::unowned([&] {
+                                            if (++frames == 3) {
+                                                window->post({.kind = platform::WindowEvent::Kind::Close});
+                                            }
+                                        }));
+    client.run();
+    EXPECT_EQ(frames, 4);
 }
 
 } // namespace

@@ -10,6 +10,7 @@ namespace quellan::EmbeddedAsset {
 inline constexpr std::string_view LOGO_HD = "pictures/splash.jpg";
 inline constexpr std::string_view LOGO_WATER = "pictures/logo.png";
 inline constexpr std::string_view INFO = "pictures/info.png";
+inline constexpr std::string_view WINDOW_ICON = "pictures/icon.png";
 /// What every texture shows until it is ready.
 inline constexpr std::string_view TEX = "pictures/standby.png";
 

@@ -8,6 +8,7 @@
 #include "system/input/DisplayListTextWrapper.h"
 #include "system/input/InputManager.h"
 #include "system/input/StageTextWrapper.h"
+#include "system/utils/Utils.h"
 
 namespace quellan::test {
 namespace {
@@ -127,7 +128,9 @@ TEST(TextInput, OnlyTheFocusedFieldHearsKeysAndReportsThemOnce) {
 TEST(TextInput, ALongLineScrollsToKeepTheCaretInViewAndTheCaretBlinks) {
     FakeClock clock;
     const auto field = openField("a line that is far too long for its field" + std::string(60, ' '));
-    const auto ink = [] { return std::ranges::count_if(Stage::instance().window().overlay()->pixels, std::identity()); };
+    const auto ink = [] {
+        return std::ranges::count_if(Stage::instance().window().overlay()->pixels, std::identity());
+    };
     EXPECT_GT(ink(), 0);
     clock.frame(600);
     Stage::instance().beginFrame();
@@ -136,6 +139,40 @@ TEST(TextInput, ALongLineScrollsToKeepTheCaretInViewAndTheCaretBlinks) {
     EXPECT_GT(ink(), 500);
     field->dispose();
     EXPECT_EQ(Stage::instance().window().overlay(), nullptr);
+}
+
+TEST(TextInput, SurvivesAnyOrderOfEditsInAnyBox) {
+    const auto below = [](std::size_t limit) { return static_cast<std::size_t>(Utils::random() * limit); };
+    const std::array<std::uint32_t, 13> codes{
+        keys::LEFT,   keys::RIGHT, keys::UP, keys::DOWN, keys::HOME, keys::END, keys::BACKSPACE,
+        keys::DELETE, keys::ENTER, 'A',      'C',        'V',        'X'};
+    const std::array texts{"a", " ", "wide words ", "\xF0\x9F\x9A\x80", "\xFF\xC3", "\n\n", ""};
+    for (const bool multiline : {false, true}) {
+        const auto field = openField("", multiline);
+        const platform::TextEditor& editor = field->field().editor();
+        const std::function<void()> actions[] = {
+            [&] { pressKey(codes[below(codes.size())], {.shift = below(3) == 0, .control = below(3) == 0}); },
+            [&] { type(texts[below(texts.size())]); },
+            [&] { compose(texts[below(texts.size())]); },
+            [&] {
+                pressMouse({100.0 + below(60), 100.0 + below(60)}, 1 + static_cast<int>(below(3)));
+            },
+            [&] {
+                dragMouse({below(400) - 50.0, below(400) - 50.0});
+            },
+            [&] {
+                field->setViewPort({100, 100, 1.0 * below(120), 1.0 * below(80)});
+            },
+            [&] { field->setDisplayAsPassword(below(4) == 0); },
+        };
+        for (int step = 0; step < 2000; ++step) {
+            actions[below(std::size(actions))]();
+            Stage::instance().window().overlay();
+            ASSERT_LE(editor.selectionEnd(), editor.length());
+            ASSERT_EQ(characterCount(field->text()), editor.length());
+        }
+        field->dispose();
+    }
 }
 
 TEST(TextInput, DisplayListFieldsHoldTheLockUntilAllAreGone) {
