@@ -91,7 +91,7 @@ void StageTextField::onFrame() {
     }
     change(mCaretLit, (Utils::timer() - mBlinkStart) / BLINK_MILLISECONDS % 2 == 0);
     updateScroll();
-    const Point caret = position() + caretPosition() - mScroll;
+    const Point caret = position() + textOrigin() + caretPosition();
     if (std::exchange(mReportedCaret, caret) != caret) {
         Stage::instance().window().setCaretArea(toInt(caret.x), toInt(caret.y), mFormat.size);
     }
@@ -203,13 +203,18 @@ Rectangle StageTextField::touchArea() const {
     return area;
 }
 
+/// Several lines start with the room above them that the UI's own text has, so that nothing jumps on opening.
+double StageTextField::topInset() const {
+    return mEditor.multiline() ? mFormat.size * HEADROOM : 0;
+}
+
 Rectangle StageTextField::paintedArea() const {
     const Rectangle area = textArea();
     return {position().x, position().y + area.y, area.width, area.height};
 }
 
 std::size_t StageTextField::indexAt(const platform::WindowEvent& pointer) {
-    return layout().indexAt(Point{pointer.x, pointer.y} - position() + mScroll);
+    return layout().indexAt(Point{pointer.x, pointer.y} - position() - textOrigin());
 }
 
 Point StageTextField::caretPosition() {
@@ -217,7 +222,7 @@ Point StageTextField::caretPosition() {
 }
 
 void StageTextField::updateScroll() {
-    const Point room{width() - caretWidth(mFormat.size), std::max(height(), layout().lineHeight())};
+    const Point room{width() - caretWidth(mFormat.size), std::max(height() - topInset(), layout().lineHeight())};
     // A field gets its real size only after its text, so the caret is followed for as long as nobody scrolls.
     if (mFollowCaret) {
         const Point caret = caretPosition();
@@ -230,7 +235,7 @@ void StageTextField::updateScroll() {
 
 void StageTextField::paint(const platform::Canvas& canvas) {
     updateScroll();
-    const platform::Canvas view = canvas.clipped(textArea()).moved(mScroll * -1);
+    const platform::Canvas view = canvas.clipped(textArea()).moved(textOrigin());
     if (hasFocus()) {
         paintRange(view, mEditor.selectionBegin(), mEditor.selectionEnd(), false);
         paintRange(view, mEditor.caret(), mEditor.caret() + mEditor.compositionLength(), true);

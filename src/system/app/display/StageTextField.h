@@ -53,6 +53,8 @@ private:
     const platform::TextLayout& layout();
     Rectangle textArea() const;
     Rectangle touchArea() const;
+    double topInset() const;
+    Point textOrigin() const { return Point{0, topInset()} - mScroll; }
     std::size_t indexAt(const platform::WindowEvent& pointer);
     Point caretPosition();
     void updateScroll();
