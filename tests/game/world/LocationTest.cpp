@@ -1,6 +1,7 @@
 #include "game/manager/StateManager.h"
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityScreens.h"
+#include "harness/EventCounter.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"
 #include "harness/MathMatchers.h"
@@ -28,7 +29,7 @@ struct Screens : EntityScreens {
         panels.push_back({id, preselection});
         return nullptr;
     }
-    Ref<XDisplayObject> createFactoryMarker() override { return make<XDisplayObject>(nullptr, nullptr); }
+    Ref<XDisplayObject> createFactoryMarker() override { return make<XDisplayObject>(); }
     void showLocationMarker(XDisplayObject& marker, int) override { markers.insert(&marker); }
     void recycleLocationMarker(XDisplayObject& marker) override { markers.erase(&marker); }
 
@@ -54,13 +55,6 @@ protected:
 
     static Mesh3D& meshOf(const Location& location) { return *as<Mesh3D>(location.meshContainer()->getChildAt(0)); }
 
-    /// Counts from now on.
-    static std::shared_ptr<int> count(XEventDispatcher& sender, EventType type) {
-        auto counter = std::make_shared<int>(0);
-        sender.addXEventListener(type, Listener::unowned([counter] { ++*counter; }));
-        return counter;
-    }
-
     std::vector<std::string> sprites() const {
         std::vector<std::string> names;
         for (const auto& [slot, mark] : mScene.billboards) {
@@ -81,8 +75,8 @@ protected:
 
 TEST_F(Locations, RecordsChangeOnlyWhatTheyName) {
     EXPECT_GT(mMine.dataAge(), 5000);
-    const auto guildChanges = count(mMine, Location::GUILD_CHANGE_EVENT);
-    const auto updates = count(mMine, WorldEntity::DATA_UPDATE);
+    const EventCounter guildChanges(mMine, Location::GUILD_CHANGE_EVENT);
+    const EventCounter updates(mMine, WorldEntity::DATA_UPDATE);
     mServer.answer("location", json(R"({"level": 2, "xp": 2000, "colId": 9, "guildId": 4, "pos": {"x": 1, "y": 1},
         "waitTime": {"base": 60, "result": 40},
         "storage": [{"goodType": 1, "price": 7.9, "number": 30}, {"goodType": 2, "number": 5, "delta": -2}]})"));
@@ -93,8 +87,8 @@ TEST_F(Locations, RecordsChangeOnlyWhatTheyName) {
     const ExpectWarning warning("unknown good 999");
     mMine.applyData(json(R"({"guildId": 4, "waitTimeResult": 20,
                              "storage": [{"goodType": 999}, {"goodType": 2, "number": 6}]})"));
-    EXPECT_EQ(*updates, 2);
-    EXPECT_EQ(*guildChanges, 1);
+    EXPECT_EQ(updates.count(), 2);
+    EXPECT_EQ(guildChanges.count(), 1);
     EXPECT_EQ(mMine.getPrice(GoodType{1}), 7);
     EXPECT_EQ(mMine.getStorageValue(GoodType{2}), 6);
     EXPECT_EQ(mMine.storage().size(), 2u);
@@ -155,12 +149,12 @@ TEST_F(Locations, FactoryOfALaterEraShowsNoGoodsAndOpensNoPanel) {
     mLateMine.onShow();
     EXPECT_EQ(std::ranges::count(sprites(), ""), 9);
     EXPECT_TRUE(mScreens.markers.empty());
-    const auto selections = count(mLateMine, WorldEntity::SELECTED);
+    const EventCounter selections(mLateMine, WorldEntity::SELECTED);
     mLateMine.openSelector();
     StateManager::instance().setPhase(5);
     mLateMine.openSelector({{"preselection", 2}});
     EXPECT_EQ(mScreens.panels, (std::vector{std::pair(3, 2)}));
-    EXPECT_EQ(*selections, 2);
+    EXPECT_EQ(selections.count(), 2);
 }
 
 TEST_F(Locations, MeshFollowsTheLevelAlsoWhenItChangedOutOfSight) {
@@ -221,7 +215,7 @@ TEST_F(Locations, ColonyQueuesItsGlassAndSmokesWhileItGrows) {
     mClock.run(100);
     mScene.objectLayer()->draw();
     EXPECT_EQ(mScene.glassParts, 1);
-    EXPECT_EQ(mGpu.counters().draws, 2u);
+    EXPECT_EQ(mGpu.counters().draws, 2);
     EXPECT_TRUE(mScene.smoke.empty());
 
     mColony.applyData({{"xpAdded", 1}});
@@ -232,10 +226,10 @@ TEST_F(Locations, ColonyQueuesItsGlassAndSmokesWhileItGrows) {
 
 TEST_F(Locations, DisposedEntityIsGoneFromEverywhere) {
     mMine.onShow();
-    const auto removals = count(mMine, WorldEntity::REMOVED);
+    const EventCounter removals(mMine, WorldEntity::REMOVED);
     EXPECT_TRUE(mMine.testHit(V3D::INV_Y_AXIS, {10.9, 30, 0}));
     mMine.dispose();
-    EXPECT_EQ(*removals, 1);
+    EXPECT_EQ(removals.count(), 1);
     EXPECT_FALSE(EntityManager::instance().getEntity(2));
     EXPECT_EQ(EntityManager::instance().locations().size(), 2u);
     EXPECT_EQ(mScene.objectLayer()->numChildren(), 0);

@@ -1,28 +1,17 @@
-#include "game/Notices.h"
 #include "game/profile/BonusManager.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"
 #include "harness/MathMatchers.h"
 #include "harness/Printers.h"
 #include "harness/game/FakeScene.h"
+#include "harness/game/RecordedNotices.h"
 #include "harness/game/TestMap.h"
+#include "support/Text.h"
 #include "system/gfx/buffer/IndexBuffer.h"
 #include "system/gfx/buffer/VertexBuffer.h"
 
 namespace quellan::test {
 namespace {
-
-struct Messages : NoticeDisplay {
-    void showToast(std::string_view text, std::string_view, std::string_view) override { last = text; }
-    void showOkPopUp(std::string_view, std::string_view text, std::string_view, Callback<> onOk) override {
-        last = text;
-        pressOk = onOk;
-    }
-
-    std::string last;
-    Callback<> pressOk;
-    Hook<NoticeDisplay> hook{*this};
-};
 
 /// Four locations in a row, ten units apart, with a track between neighbours.
 class Tracks : public testing::Test {
@@ -43,7 +32,7 @@ protected:
         return end;
     }
 
-    static void setConnectionLimit(int limit) { SET_LIMIT; }
+    static void setConnectionLimit(int limit) { BonusManager::instance().setAttrib(AttributeType::FACTORY_LIMIT, limit); }
 
     FakeClock mClock;
     FakeServer mServer;
@@ -128,26 +117,26 @@ TEST_F(Tracks, ConnectingOpensTheNeighbours) {
 }
 
 TEST_F(Tracks, ConnectionIsBoughtAfterAsking) {
-    Messages messages;
+    RecordedNotices notices;
     mTracks.applyData(std::vector{1, 2, 3});
     setConnectionLimit(3);
     mTracks.startBuyDialog(4);
-    EXPECT_EQ(messages.last, "SID_ERROR_FACTORY_LIMIT_REACHED");
+    EXPECT_EQ(notices.toasts.back(), "SID_ERROR_FACTORY_LIMIT_REACHED");
 
     setConnectionLimit(4);
     mTracks.startBuyDialog(4);
-    EXPECT_TRUE(contains(messages.last, "3,720")) << messages.last;
+    EXPECT_TRUE(contains(notices.question, "3,720")) << notices.question;
     mServer.fail("player/buy/location", Errors::FACTORY_LIMIT_REACHED);
-    messages.pressOk();
+    notices.confirm();
     mServer.settle();
     EXPECT_FALSE(mTracks.isUserLocation(4));
 
     mServer.answer("player/buy/location", true);
-    messages.pressOk();
+    notices.confirm();
     mServer.settle();
     EXPECT_EQ(mServer.lastParams("player/buy/location"), (Value{{"locationId", 4}}));
     EXPECT_TRUE(mTracks.isUserLocation(4));
-    EXPECT_EQ(messages.last, "SID_SI_LOCATION_CONNECTED");
+    EXPECT_EQ(notices.toasts.back(), "SID_SI_LOCATION_CONNECTED");
 }
 
 } // namespace
