@@ -2,6 +2,7 @@
 
 #include "game/Notices.h"
 #include "game/profile/BonusManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -20,7 +21,8 @@ int TrackManager::numAvailableConnections() const {
 }
 
 void TrackManager::startBuyDialog(int id) {
-    // PENDING(TutorialManager): solve Tutorial::CONNECT_LOCATION and Tutorial::CONNECT_RANDOM_LOCATION
+    TutorialManager::instance().solve(Tutorial::CONNECT_LOCATION);
+    TutorialManager::instance().solve(Tutorial::CONNECT_RANDOM_LOCATION);
     const int available = numAvailableConnections();
     if (available <= 0) {
         Notices::refuse("SID_ERROR_FACTORY_LIMIT_REACHED", CONNECT_ICON);

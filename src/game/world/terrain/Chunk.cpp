@@ -69,11 +69,11 @@ void Chunk::setShown(bool shown) {
 void Chunk::injectChunk() {
     WorldScene& scene = WorldScene::get();
     Renderer* pass = scene.terrainPass();
-    if (terrainVertexFragment() || !scene.terrainMode() || !pass || !pass->vertexBuffer()) {
+    if (terrainVertexFragment() || !scene.terrainMode() || !pass) {
         return;
     }
     mPool = pass->vertexBuffer();
-    mTerrainVertexFragment = mPool->cluster().addBlock(SIZE);
+    mTerrainVertexFragment = mPool ? mPool->cluster().addBlock(SIZE) : std::nullopt;
     writeTerrainToBuffer();
 }
 

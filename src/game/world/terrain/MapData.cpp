@@ -7,6 +7,7 @@
 #include "system/load/ByteArrayLoader.h"
 #include "system/load/LoadingManager.h"
 #include "system/utils/Globals.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
@@ -75,8 +76,10 @@ void MapData::read(ByteReader& in) {
 }
 
 void MapData::readInPlace(ByteReader& in, std::shared_ptr<const Bytes> buffer) {
+    const std::uint32_t began = Utils::freshTimer();
     const std::size_t size = readRecords(in).size();
     setByteArray(std::move(buffer), in.position() - size);
+    logInfo("Read map data: {}", Utils::freshTimer() - began);
 }
 
 void MapData::write(ByteWriter& out) const {
