@@ -17,6 +17,8 @@ namespace {
 constexpr double MESH_SCALE = 0.04;
 /// The server pushes the next leg of the player's own transporters; they ask only if that is this many seconds late.
 constexpr double PUSH_PATIENCE = 2;
+/// Far beyond any map, and still short of where the track's curve overflows.
+constexpr double MAX_LEG_FRACTION = 1000;
 
 Ref<MeshData> loadMeshData(const TransporterLook& look) {
     LoadingManager& assets = LoadingManager::instance();
@@ -118,7 +120,8 @@ double Transporter::legFraction() const {
     if (duration() <= 0) {
         return arrivalTime() > 0 ? 0 : 1;
     }
-    return std::max(0.0, 1 - arrivalTime() / duration());
+    const double done = 1 - arrivalTime() / duration();
+    return std::isnan(done) ? 1 : std::clamp(done, 0.0, MAX_LEG_FRACTION);
 }
 
 void Transporter::runLeg() {
