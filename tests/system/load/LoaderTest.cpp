@@ -4,6 +4,7 @@
 #include "harness/Warnings.h"
 #include "platform/Picture.h"
 #include "platform/Xml.h"
+#include "system/browsergame/LocalRecord.h"
 #include "system/load/AssetPath.h"
 #include "system/load/BatchLoader.h"
 #include "system/load/ByteArrayLoader.h"
@@ -105,6 +106,22 @@ TEST_F(Loader, BatchProgressStopsAtAHundredPercent) {
     time.run(100);
     EXPECT_EQ(progress, (std::vector<double>{25, 75, 100}));
     EXPECT_EQ(batch->getLoadedBytes(), 12);
+}
+
+TEST_F(Loader, ANamedBatchMeasuresItselfAgainstItsLastRun) {
+    LocalRecord::instance().read("context");
+    cache.fetcher().addMemoryFile("a.dat", "four");
+    std::vector<double> progress;
+    for (int run = 0; run < 2; ++run) {
+        const auto batch = make<BatchLoader>("some-load", 400);
+        batch->addLoader(make<ByteArrayLoader>("a.dat"));
+        batch->addXEventListener(BatchLoader::EVENT_PROGRESS,
+                                 Listener::unowned([&](XEvent& event) { progress.push_back(event.data.toNumber()); }));
+        batch->startTask();
+        time.frame();
+        cache.disposeData("a.dat");
+    }
+    EXPECT_EQ(progress, (std::vector<double>{1, 100}));
 }
 
 TEST(AssetPath, NoPathLeavesTheRoot) {

@@ -1,10 +1,10 @@
-#include "system/load/TextureLoader.h"
-
 #include <gtest/gtest.h>
 
 #include "harness/FakeClock.h"
+#include "harness/SampleMeshes.h"
 #include "harness/TestGpu.h"
 #include "harness/Warnings.h"
+#include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/gfx/texture/TextureCube.h"
@@ -12,14 +12,16 @@
 #include "system/load/BatchLoader.h"
 #include "system/load/CubeTextureLoader.h"
 #include "system/load/LoadingManager.h"
+#include "system/load/MeshLoader.h"
 #include "system/load/SpriteSheetLoader.h"
+#include "system/load/TextureLoader.h"
 
 namespace quellan::test {
 namespace {
 
 using Files = std::vector<std::string>;
 
-struct TextureLoading : testing::Test {
+struct GraphicsLoading : testing::Test {
     void addTexture(const char* path, bool cube = false) {
         const Bytes pixels(cube ? 24 : 4);
         cache.fetcher().addMemoryFile(path, writeTextureFile({.cube = cube, .data = pixels}));
@@ -45,7 +47,7 @@ struct TextureLoading : testing::Test {
     LoadingManager& cache = LoadingManager::instance();
 };
 
-TEST_F(TextureLoading, AnAtlasFindsItsPageBesideItAndWaitsForItOnlyWhenForced) {
+TEST_F(GraphicsLoading, AnAtlasFindsItsPageBesideItAndWaitsForItOnlyWhenForced) {
     addAtlas("lazy/a.atlas");
     addAtlas("forced/a.atlas");
     addTexture("forced/page.atf");
@@ -56,7 +58,7 @@ TEST_F(TextureLoading, AnAtlasFindsItsPageBesideItAndWaitsForItOnlyWhenForced) {
     EXPECT_TRUE(cache.getTexture("forced/page.atf")->ready());
 }
 
-TEST_F(TextureLoading, TexturesAreCachedUntilDisposed) {
+TEST_F(GraphicsLoading, TexturesAreCachedUntilDisposed) {
     addTexture("flat.atf");
     addTexture("sky.atf", true);
     EXPECT_EQ(run({make<TextureLoader>("flat.atf"), make<CubeTextureLoader>("sky.atf")}), Files{});
@@ -69,7 +71,18 @@ TEST_F(TextureLoading, TexturesAreCachedUntilDisposed) {
     EXPECT_FALSE(cache.getTexture("flat.atf")->ready());
 }
 
-TEST_F(TextureLoading, NoBadFileLeavesABatchWaiting) {
+TEST_F(GraphicsLoading, AMeshComesFromItsFileOrWithoutAFetchFromGivenBytes) {
+    const Bytes file = writeMeshFile(triangleMesh());
+    cache.fetcher().addMemoryFile("fetched.3do", file);
+    cache.fetcher().addMemoryFile("junk.3do", "junk");
+    const ExpectWarning warning("junk.3do");
+    EXPECT_EQ(run({make<MeshLoader>("fetched.3do"), make<MeshLoader>("given.3do", file), make<MeshLoader>("junk.3do")}),
+              Files{"junk.3do"});
+    EXPECT_TRUE(cache.getMeshData("fetched.3do")->ready());
+    EXPECT_TRUE(cache.getMeshData("given.3do")->ready());
+}
+
+TEST_F(GraphicsLoading, NoBadFileLeavesABatchWaiting) {
     cache.fetcher().addMemoryFile("junk.atf", "junk");
     cache.fetcher().addMemoryFile("junk.atlas", "junk");
     addAtlas("pageless.atlas");
