@@ -95,7 +95,7 @@ void VeskScreen::openHelp(const XButton& button) {
 }
 
 void VeskScreen::update() {
-    if (Base3D* target = mFullscreen ? cameraTarget() : nullptr) {
+    if (Base3D* target = mFullscreen && !isClosed() ? cameraTarget() : nullptr) {
         target->rotateUp(CAMERA_DEGREES_PER_SECOND * ClockManager::instance().delta());
     }
     XScreen::update();

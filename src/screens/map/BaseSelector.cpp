@@ -1,5 +1,6 @@
 #include "screens/map/BaseSelector.h"
 
+#include "game/world/WorldScene.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/WorldEntity.h"
 
@@ -46,7 +47,7 @@ void BaseSelector::setID(int entityId) {
     }
     registerXEventListener(mEntity, WorldEntity::DATA_UPDATE, &BaseSelector::onDataUpdate);
     registerXEventListener(mEntity, WorldEntity::REMOVED, &BaseSelector::onEntityRemoved);
-    // PENDING(World): World::instance().setCameraTarget(entityId);
+    WorldScene::get().setCameraTarget(entityId);
     setTarget(mEntity->posHandle());
     onDataUpdate();
 }

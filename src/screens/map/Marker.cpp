@@ -1,6 +1,7 @@
 #include "screens/map/Marker.h"
 
 #include "system/UI/XUIManager.h"
+#include "system/clock/DisposeManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/math/Camera3D.h"
 #include "system/utils/Utils.h"
@@ -17,6 +18,8 @@ void Marker::update() {
     setVisible(placed);
     if (placed) {
         followTarget();
+    } else if (isClosed()) {
+        DisposeManager::instance().add(this); // A fade that is not drawn would never end.
     }
     VeskScreen::update();
 }

@@ -218,13 +218,13 @@ TEST_F(WidgetSheetTest, EveryWidgetFitsIntoAWindow) {
     show(R"(<element template="tWindow" width="1600" height="1200">
         <text name="uiTxtMenu" text="Widgets: Größe, Weight &amp; 1,234"/>
         <element name="uiContent">
-            <text template="tTextSmall" text="Illinois mill: 28 units, 1,911,870 t of Silica at 14.5 % – für größere Lieferungen"/>
+            <text template="tTextSmall" text="Illinois mill: 28 units of 1,911,870 t of Silica at 14.5 % – für größere Lieferungen"/>
             <text template="tCaption" y="48" text="Secondary text still reads well: minimum illumination, Willkommen zurück"/>
-            <text template="tText" y="96" shadow="true" text="Body text with a shadow, ~ 123,456,789"/>
+            <text template="tText" y="96" shadow="true" text="Body text with a shadow: ~ 123,456,789"/>
             <text template="tSection" y="160" text="Justified"/>
             <text template="tParagraph" y="216" width="720" height="160" haligntext="block"
                   text="Transporters carry goods between the colonies and factories of the planet, and earn money with every delivery that they make."/>
-            <graph name="uiGraph" image="ui_fade_down" color="0x58B7E0" x="800" y="216" width="720" height="240"/>
+            <graph name="uiGraph" image="ui_flat" color="0x58B7E0" x="800" y="216" width="720" height="240"/>
             <button template="tButtonAccent" y="500" text="SID_BUY"/>
             <button template="tButtonPlain" x="336" y="500" text="SID_CANCEL"/>
             <button template="tButtonBlue" x="672" y="500" text="Disabled" enable="false"/>

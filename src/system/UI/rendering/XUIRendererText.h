@@ -1,4 +1,4 @@
-// The renderer of texts: it keeps glyphs in step with the pixel grid, and filters them for strong minification.
+// The renderer of texts: it moves them sideways by whole pixels only, and filters glyphs for strong minification.
 #pragma once
 
 #include "system/UI/rendering/XUIRenderer.h"

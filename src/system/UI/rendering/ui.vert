@@ -15,7 +15,8 @@ void main() {
     vec4 onCanvas = vec4(position, 0.0, 1.0) * world;
     vec2 pixel = onCanvas.xy * view.z;
 #ifdef SNAP_TO_PIXELS
-    pixel.x = floor(pixel.x);
+    // The text moves as a whole. Snapping each corner would change the width of small glyphs and of the gaps.
+    pixel.x -= fract(world[0].w * view.z);
 #endif
     screen = pixel * view.xy;
     gl_Position = vec4((screen - 0.5) * vec2(2.0, -2.0), onCanvas.z * view.z, onCanvas.w);

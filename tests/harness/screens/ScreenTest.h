@@ -1,0 +1,51 @@
+// The fixture for tests of game screens: the interface with the root screen's layers shown, a scripted server and
+// stand-in game modes, but no loading screen, overlay or world.
+#pragma once
+
+#include "harness/FakeServer.h"
+#include "harness/UITest.h"
+#include "harness/screens/FakeGameModes.h"
+#include "screens/Root.h"
+
+namespace quellan::test {
+
+namespace detail {
+/// A base, because these have to outlive the objects of the interface.
+struct ScreenSurroundings {
+    FakeServer server;
+    FakeGameModes modes;
+};
+} // namespace detail
+
+class ScreenTest : public detail::ScreenSurroundings, public UITest {
+protected:
+    explicit ScreenTest(int width = DEFAULT_WIDTH, int height = DEFAULT_HEIGHT);
+
+    /// Makes a screen, puts it on the screens layer and waits until it is fully open.
+    template <class Screen, class... Args>
+    Ref<Screen> open(Args&&... args) {
+        return present(make<Screen>(std::forward<Args>(args)...));
+    }
+    /// The same for a screen from a factory. One that has placed itself stays where it is.
+    template <class Screen>
+    Ref<Screen> present(Ref<Screen> screen) {
+        awaitLayout(*screen);
+        settle();
+        return screen;
+    }
+
+    /// The toast's message; empty while none shows.
+    std::string toast();
+
+    /// What every screen has to stand. In both languages it is opened, checked with `layoutIsSound`, saved as
+    /// `shots/<name>-<language>.png` and closed. It must then show as many texts at a second opening, and survive
+    /// being disposed while its first requests are on their way.
+    void gallery(const std::string& name, const std::function<Ref<XScreen>()>& makeScreen);
+
+private:
+    void awaitLayout(XScreen& screen);
+    /// Returns how many texts the screen showed.
+    std::size_t inspect(const std::string& pictureName, const Ref<XScreen>& screen);
+};
+
+} // namespace quellan::test
