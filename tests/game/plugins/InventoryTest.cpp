@@ -61,7 +61,8 @@ TEST_F(Inventory, DestroyingTakesTheServersInventoryOrTellsOfTheFailure) {
 TEST_F(Inventory, ItemsDescribeTheirEffects) {
     const auto label = [](const std::string& name) { return Loca::translate("SID_ATTRIB_" + name); };
     EXPECT_EQ(inventory.getItem(CAPACITY_PLUGIN)->bonusText(), label("CAPACITY") + " +10% +2");
-    EXPECT_EQ(inventory.getItem(SPEED_PLUGIN)->bonusText(), label("SPEED") + " +8km/h\n" + label("RELIABILITY") + " -10%");
+    EXPECT_EQ(inventory.getItem(SPEED_PLUGIN)->bonusText(),
+              label("SPEED") + " +8km/h\n" + label("RELIABILITY") + " -10%");
     EXPECT_EQ(inventory.getItem(7)->bonusText(), Loca::translate("SID_NA"));
     EXPECT_EQ(inventory.getItem(PLAYER_PLUGIN)->bonusText(), label("TRANSPORTER_LIMIT") + " + 2\n" +
                                                                  label("REDUCED_BUILDTIME") + " + 10%\n" +
@@ -81,15 +82,15 @@ TEST_F(Licences, PricesFollowTheGoodsLevel) {
 }
 
 TEST_F(Licences, AnnouncesEachCountThatChanges) {
-    listen(licences, ContainerManager::UPDATE_EVENT, "update");
+    events.watch(licences, ContainerManager::UPDATE_EVENT, "update");
     licences.setTo(GoodType::WATER, 0, 0);
-    EXPECT_EQ(heard().size(), 2u);
+    EXPECT_EQ(events.take().size(), 2u);
     licences.setTo(GoodType::WATER, 0, 0);
-    EXPECT_EQ(heard().size(), 0u);
+    EXPECT_EQ(events.take().size(), 0u);
 
     const ExpectWarning warning("unknown good 99");
     licences.applyData(json(R"([{"goodType": 99, "free": 1}, {"goodType": 5, "free": 0, "used": 4}])"));
-    EXPECT_EQ(heard().size(), 1u);
+    EXPECT_EQ(events.take().size(), 1u);
     EXPECT_EQ(licences.getOverallContainer(GoodType::WATER), 4);
 }
 

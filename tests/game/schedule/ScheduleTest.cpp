@@ -36,14 +36,14 @@ TEST_F(ScheduleEditing, BeginsOnlyWhenTheDetailsHaveArrived) {
 
 TEST_F(ScheduleEditing, LoadingJoinsTheLastStopAndUnloadingNeverDoes) {
     edit();
-    listen(editor, ScheduleManager::UPDATE_EVENT, "update");
-    listen(editor, ScheduleManager::LOAD_EVENT, "load");
-    listen(editor, ScheduleManager::UNLOAD_EVENT, "unload");
+    events.watch(editor, ScheduleManager::UPDATE_EVENT, "update");
+    events.watch(editor, ScheduleManager::LOAD_EVENT, "load");
+    events.watch(editor, ScheduleManager::UNLOAD_EVENT, "unload");
     editor.load(1, SALTS);
     editor.unload(1);
     editor.load(1, WATER);
     EXPECT_EQ(editor.schedule(), (Stops{{1, SALTS}, {1, WATER, SALTS}}));
-    EXPECT_EQ(heard(), (Texts{"update", "load", "update", "unload", "update", "load"}));
+    EXPECT_EQ(events.take(), (Texts{"update", "load", "update", "unload", "update", "load"}));
 
     editor.deleteEntry();
     EXPECT_EQ(editor.currentLoadType(), SALTS);
@@ -83,7 +83,8 @@ TEST_F(ScheduleEditing, AcceptingEndsOnlyWhenEveryTransporterHasTakenTheRoute) {
     editor.load(4, SALTS);
     editor.unload(9);
     server.respondToOthers([](const FakeServer::Request& request) {
-        return platform::HttpResponse{.body = request.params["transporterId"] == 2 ? R"({"error": {"code": 6}})" : "{}"};
+        return platform::HttpResponse{.body =
+                                          request.params["transporterId"] == 2 ? R"({"error": {"code": 6}})" : "{}"};
     });
     editor.accept();
     server.settle();
@@ -103,13 +104,13 @@ TEST_F(ScheduleEditing, AcceptingEndsOnlyWhenEveryTransporterHasTakenTheRoute) {
 
 TEST_F(ScheduleEditing, AnAnswerAfterTheEndStillReachesItsTransporter) {
     edit();
-    listen(editor, ScheduleManager::END_EVENT, "end");
+    events.watch(editor, ScheduleManager::END_EVENT, "end");
     server.answer("route/send", {{"name", "Late"}});
     editor.accept();
     editor.end();
     server.settle();
     EXPECT_EQ(Transporter::find(1)->name(), "Late");
-    EXPECT_EQ(heard(), Texts{"end"});
+    EXPECT_EQ(events.take(), Texts{"end"});
 }
 
 } // namespace

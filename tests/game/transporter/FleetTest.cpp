@@ -20,7 +20,7 @@ struct Fleet : EconomyTest {
 };
 
 TEST_F(Fleet, BothAnswersMergeIntoOneFleet) {
-    listen(own, TransporterView::NEW_TRANSPORTER, "new");
+    events.watch(own, TransporterView::NEW_TRANSPORTER, "new");
     server.answer("transporter/player/details", json(R"([{"id": 1, "typeId": 1, "state": 0.99, "repair": 70.9},
         {"id": 2, "typeId": 99}, {"id": 3, "typeId": 1, "state": 0.995, "repair": 5}])"));
     server.answer("transporter/player/info", json(R"([{"id": 3, "profitHour": 40, "from": 4, "to": 4},
@@ -30,7 +30,7 @@ TEST_F(Fleet, BothAnswersMergeIntoOneFleet) {
     server.settle();
 
     EXPECT_EQ(server.lastParams("transporter/player/info"), (Value{{"playerId", PLAYER}}));
-    EXPECT_EQ(heard().size(), 2u);
+    EXPECT_EQ(events.take().size(), 2u);
     EXPECT_EQ(own.repairCosts(), 70);
     EXPECT_EQ(own.overallRevenue(), 40);
     EXPECT_DOUBLE_EQ(own.avgCondition(), 99.25);
@@ -67,7 +67,8 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
 TEST_F(Fleet, ABoughtTransporterParksWhereItWasBought) {
     const Location& place = addFactory(4, LocationType::SALT_MINE, 0);
     int bought = 0;
-    const auto onBought = Callback<Transporter&>::unowned([&](Transporter& transporter) { bought += transporter.id(); });
+    const auto onBought =
+        Callback<Transporter&>::unowned([&](Transporter& transporter) { bought += transporter.id(); });
     server.answer("player/buy/transporter", {{"id", 30}, {"typeId", WHEELED}});
     fleets.buy(WHEELED, 4, nullptr, onBought);
     server.settle();
@@ -118,17 +119,32 @@ TEST_F(Fleet, EachCommandSendsItsRequestAndTellsThePlayer) {
         Texts followUps;
     } cases[] = {
         {[](auto& t) { t.repair(); }, "transporter/repair", R"({"id": 1})", "SID_SI_TRANSPORTER_REPAIRED", {}},
-        {[](auto& t) { t.toggleBoost(); }, "transporter/boost", R"({"id": 1})", "SID_SI_TRANSPORTER_BOOST_ACTIVATED", {}},
-        {[](auto& t) { t.rename("Rex"); }, "transporter/rename", R"({"id": 1, "name": "Rex"})",
-         "The transporter is now called Rex.", {}},
-        {[](auto& t) { t.send(12, 40, GoodType{7}); }, "route/send",
+        {[](auto& t) { t.toggleBoost(); },
+         "transporter/boost",
+         R"({"id": 1})",
+         "SID_SI_TRANSPORTER_BOOST_ACTIVATED",
+         {}},
+        {[](auto& t) { t.rename("Rex"); },
+         "transporter/rename",
+         R"({"id": 1, "name": "Rex"})",
+         "The transporter is now called Rex.",
+         {}},
+        {[](auto& t) { t.send(12, 40, GoodType{7}); },
+         "route/send",
          R"({"transporterId": 1, "stops": [{"locationId": 12, "load": 7, "unload": null},
                                            {"locationId": 40, "load": null, "unload": 7}]})",
-         "SID_SI_TRANSPORTER_SEND", {"transporter/details", "player/containers"}},
-        {[](auto& t) { t.useItem(3); }, "transporter/item", R"({"id": 1, "fromSlot": 3, "targetSlot": 0})",
-         "SID_SI_TRANSPORTER_ITEM_USED", {"transporter/info", "player", "player/containers"}},
-        {[](auto& t) { t.removeItem(); }, "transporter/item/unequip", R"({"id": 1, "fromSlot": 0})",
-         "SID_SI_TRANSPORTER_ITEM_REMOVED", {"transporter/info", "player", "player/containers"}},
+         "SID_SI_TRANSPORTER_SEND",
+         {"transporter/details", "player/containers"}},
+        {[](auto& t) { t.useItem(3); },
+         "transporter/item",
+         R"({"id": 1, "fromSlot": 3, "targetSlot": 0})",
+         "SID_SI_TRANSPORTER_ITEM_USED",
+         {"transporter/info", "player", "player/containers"}},
+        {[](auto& t) { t.removeItem(); },
+         "transporter/item/unequip",
+         R"({"id": 1, "fromSlot": 0})",
+         "SID_SI_TRANSPORTER_ITEM_REMOVED",
+         {"transporter/info", "player", "player/containers"}},
     };
     Transporter& transporter = addTransporter(1);
     for (const auto& [command, path, params, toast, followUps] : cases) {

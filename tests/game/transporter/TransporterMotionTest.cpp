@@ -63,14 +63,14 @@ struct Motion : EconomyTest {
 
 TEST_F(Motion, WaitsHiddenThenDrivesAlongTheLeg) {
     Transporter& transporter = drive(1, 4, 9, 30, 90);
-    listen(transporter, Transporter::START_ROUTE, "start");
+    events.watch(transporter, Transporter::START_ROUTE, "start");
     run(29000, 1000);
     EXPECT_TRUE(west.getWaitingTransporters().contains(&transporter));
     EXPECT_FALSE(transporter.visible());
     EXPECT_FALSE(scene.trail->visible());
 
     run(31000, 1000);
-    EXPECT_EQ(heard(), Texts{"start"});
+    EXPECT_EQ(events.take(), Texts{"start"});
     EXPECT_TRUE(west.getWaitingTransporters().empty());
     EXPECT_TRUE(transporter.visible() && scene.trail->visible());
     EXPECT_TRUE(isNear(transporter.meshContainer()->base().pos, {25, 0.01, 0}));

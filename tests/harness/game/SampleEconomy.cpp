@@ -8,6 +8,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
+#include "harness/game/TestMap.h"
 
 namespace quellan::test {
 namespace {
@@ -58,22 +59,16 @@ SampleEconomy::SampleEconomy() {
 }
 
 Location& SampleEconomy::addFactory(int id, LocationType type, double x, double z) {
-    const auto factory = make<Factory>();
-    factory->setId(id);
-    factory->setType(enumValue(type));
-    factory->setPos(x, 0, z);
-    factory->setLevel(1);
-    EntityManager::instance().addEntity(factory, false);
-    return *factory;
+    Factory& factory = test::addFactory(id, type, x, z);
+    factory.setLevel(1);
+    return factory;
 }
 
 Track& SampleEconomy::addTrack(int from, int to) {
-    const V3D &a = Location::find(from)->pos(), &b = Location::find(to)->pos();
-    const auto track = make<Track>(from, to, lerp(a, b, 1.0 / 3), lerp(a, b, 2.0 / 3));
-    track->setCosts(TrackCurve::TRACK_LENGTH_FACTOR * distance(a, b));
-    track->setType(Track::TYPE_NOT_OWNED);
-    TrackManager::instance().addTrack(track);
-    return *track;
+    Track& track = test::addTrack(from, to);
+    // Measuring the curve is only nearly exact.
+    track.setCosts(TrackCurve::TRACK_LENGTH_FACTOR * distance(track.start(), track.end()));
+    return track;
 }
 
 Transporter& SampleEconomy::addTransporter(int id, const Value& record) {
