@@ -14,7 +14,7 @@ std::size_t quellan::bench::allocationCount() {
 }
 
 // The sanitizers bring their own allocator; figures from such a build mean nothing anyway.
-#ifndef __SANITIZE_ADDRESS__
+#ifndef QUELLAN_SANITIZE
 
 void* operator new(std::size_t size) {
     ++sAllocations;

@@ -15,13 +15,15 @@ add_compile_options(-Wall -Wextra -Werror -Woverloaded-virtual -Wno-missing-fiel
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     # With optimisation, g++ 12 raises these falsely inside the standard library.
     add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-array-bounds -Wno-stringop-overflow
-                        -Wno-stringop-overread -fpch-preprocess)
+                        -Wno-stringop-overread)
+else()
+    add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 
 if(QUELLAN_SANITIZE)
     add_compile_options(-fsanitize=address,undefined,float-cast-overflow -fno-sanitize=vptr -fno-sanitize-recover=all
                         -fno-omit-frame-pointer)
-    add_compile_definitions(_GLIBCXX_ASSERTIONS)
+    add_compile_definitions(_GLIBCXX_ASSERTIONS QUELLAN_SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 endif()
 if(QUELLAN_FUZZ)
@@ -35,7 +37,6 @@ endif()
 
 # Paths are made relative to the checkout, so that a second checkout hits the first one's cache.
 find_program(CCACHE ccache)
-if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+if(CCACHE AND CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/cmake/compile ${CCACHE})
 endif()
