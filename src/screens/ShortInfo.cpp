@@ -18,7 +18,7 @@ constexpr std::string_view LAYOUT = R"(
         <image template="tBlueBox">
             <image template="tGlowBox" alpha="0.6"/>
             <image name="uiImgIcon" width="100" height="100" x="5" margin="12" valign="center"/>
-            <text name="uiTxtMessage" template="tText" height="100%" marginLeft="110"/>
+            <text name="uiTxtMessage" template="tText" height="100%" marginLeft="110" marginRight="32"/>
         </image>
     </element>)";
 constexpr std::string_view MEASURING_TEXT = R"(<text template="tText" width="1000" height="1000"/>)";

@@ -1,6 +1,7 @@
 #include "screens/TextFitting.h"
 
 #include "system/UI/XText.h"
+#include "system/UI/XUIManager.h"
 
 namespace quellan {
 
@@ -11,7 +12,7 @@ void growToFit(XDisplayObject& box, XText* text) {
     box.invalidateChildren();
     text->updateVertices();
     if (const double lacking = text->getTextHeight() - text->bounds().height; lacking > 0) {
-        box.setHeight(box.height() + std::ceil(lacking));
+        box.setHeight(std::min<double>(box.height() + std::ceil(lacking), XUIManager::TARGET_HEIGHT));
     }
 }
 

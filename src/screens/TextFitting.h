@@ -5,7 +5,8 @@ namespace quellan {
 class XDisplayObject;
 class XText;
 
-/// Makes a box of fixed height taller by what a text inside it lacks. The text's height must follow the box's.
+/// Makes a box of fixed height taller by what a text inside it lacks, up to what any canvas holds.
+/// The text's height must follow the box's.
 void growToFit(XDisplayObject& box, XText* text);
 
 } // namespace quellan

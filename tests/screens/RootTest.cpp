@@ -6,7 +6,9 @@
 #include "platform/window/Keys.h"
 #include "screens/PopUp.h"
 #include "screens/ShortInfo.h"
+#include "screens/VeskScreen.h"
 #include "system/app/BaseApp.h"
+#include "system/hardware/Device.h"
 #include "system/sound/SoundController.h"
 #include "system/sound/SoundManager.h"
 
@@ -18,6 +20,17 @@ public:
     void logOff(bool) override { ++logOffs; }
 
     int logOffs = 0;
+};
+
+class FullScreen : public VeskScreen {
+public:
+    std::string_view className() const override { return "test::FullScreen"; }
+
+protected:
+    void setUp() override {
+        VeskScreen::setUp();
+        load("Full.xml");
+    }
 };
 
 class RootTest : public ScreenTest {
@@ -57,6 +70,7 @@ TEST_F(RootTest, TheSystemBarUnfoldsAndOffersWhatTheGameAllowsSoFar) {
     EXPECT_TRUE(element("uiBtOptions").enabled() && element("uiBtSupport").enabled() && shown("uiBtWelcome"));
     EXPECT_TRUE(layoutIsSound(*this));
     ShortInfo::info("Your transporter is on its way to Port Amber.");
+    frames(2);
     savePng("root-unfolded");
 
     tap("uiBtOverlay");
@@ -124,6 +138,25 @@ TEST_F(RootTest, AToastFitsItsMessageAndEachMessageGetsItsFullTime) {
     EXPECT_NEAR(box.alpha(), 0.5, 0.1);
     run(1700);
     EXPECT_EQ(toast(), "");
+}
+
+TEST_F(RootTest, OnAPhoneTheBarIsLargerAndAFullScreenHidesIt) {
+    gpu().window().device().screenDpi = 440;
+    Device::init();
+    Root::instance().dispose();
+    showRoot();
+    tap("uiBtToggleSysMenu");
+    settle();
+    EXPECT_EQ(root().find("uiBtFullscreen"), nullptr);
+    EXPECT_TRUE(layoutIsSound(*this));
+    savePng("root-phone");
+
+    addLayoutFile("Full.xml", "<data><library/><screen template='tWindow,tFullscreen'/></data>");
+    const Ref<FullScreen> screen = open<FullScreen>();
+    EXPECT_FALSE(shown("uiSystemBar") || shown("uiGameoverlay"));
+    EXPECT_GT(screen->scale(), 1.2);
+    tap("uiBtClose");
+    EXPECT_TRUE(shown("uiSystemBar") && shown("uiGameoverlay"));
 }
 
 } // namespace

@@ -7,6 +7,10 @@
 namespace quellan::test {
 
 ScreenTest::ScreenTest(int width, int height) : UITest(width, height) {
+    showRoot();
+}
+
+void ScreenTest::showRoot() {
     Root& rootScreen = Root::instance();
     root().addChild(&rootScreen);
     waitFor([&] { return rootScreen.screenLoaded(); }, "the root screen");

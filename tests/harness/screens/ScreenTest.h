@@ -21,6 +21,9 @@ class ScreenTest : public detail::ScreenSurroundings, public UITest {
 protected:
     explicit ScreenTest(int width = DEFAULT_WIDTH, int height = DEFAULT_HEIGHT);
 
+    /// Only needed after a test has disposed the root screen.
+    void showRoot();
+
     /// Makes a screen, puts it on the screens layer and waits until it is fully open.
     template <class Screen, class... Args>
     Ref<Screen> open(Args&&... args) {

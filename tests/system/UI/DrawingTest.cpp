@@ -1,13 +1,16 @@
 // The quads of images and graphs, and what the draw pass and the renderers make of them on the real back end.
 
+#include "harness/SampleMeshes.h"
 #include "harness/UITest.h"
 #include "harness/Warnings.h"
 #include "system/UI/XGraph.h"
 #include "system/UI/XRendererHook.h"
 #include "system/UI/XSlider.h"
+#include "system/UI/rendering/FastMem.h"
 #include "system/UI/rendering/XUIRendererRT.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
+#include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/pass/QuadRenderer.h"
 #include "system/gfx/texture/RenderTexture.h"
 #include "system/gfx/texture/SubTexture2D.h"
@@ -210,6 +213,49 @@ TEST_F(PixelsTest, RefractionShowsTheSceneShiftedByItsPicture) {
     glass.setTexture(makeTexture(0xFFFF8080, 0xFFFF8080));
     EXPECT_TRUE(pixelIs(look(), 252, 100, fivePixelsOn, 8));
     EXPECT_EQ(glass.renderer(), renderer);
+}
+
+TEST_F(PixelsTest, AHooksMeshLiesBetweenTheElementsBeforeAndAfterIt) {
+    showFilled(R"(<image name="uiFill" template="tCentered" width="1600" height="1200" color="0x0000FF">
+        <hook name="uiHook" scale="4"/><image name="uiFill" x="800" y="500" width="100" height="100" alpha="0.5"/>
+        </image>)");
+    const Ref<MeshData> triangle = make<MeshData>("triangle.3do");
+    triangle->load(triangleMesh());
+    triangle->setTexColor(makeTexture(0xFFFF0000, 0xFFFF0000));
+    const auto camera = std::make_shared<PerspectiveCamera>();
+    camera->lookAt({}, {0, 0, -2});
+    XRendererHook& hook = *root().find<XRendererHook>("uiHook");
+    hook.setCamera(camera);
+    hook.setExtraRenderer(make<Mesh3D>(triangle));
+    frames(3);
+
+    const platform::Picture picture = look();
+    savePicture(picture, "widgets-hook");
+    const auto green = [&](int x, int y) { return static_cast<int>(picture.argbAt(x, y) >> 8 & 0xFF); };
+    EXPECT_TRUE(pixelIs(picture, 250, 150, 0xFF0000FF));
+    EXPECT_FALSE(pixelIs(picture, 265, 150, 0xFF0000FF));
+    EXPECT_NEAR(green(265, 180), (green(265, 150) + 255) / 2, 16);
+}
+
+TEST(FastMemTest, ChangesNumbersInPlaceAndStaysInsideItsBuffer) {
+    FastMem memory;
+    const Bytes& bytes = memory.beginWithNewByteArray(16);
+    memory.writeShort(0x1FF02);
+    ByteView source = asBytes("abc");
+    memory.copyByteArray(source, 2);
+    memory.fillFloat(1, 3);
+    EXPECT_EQ(asText(bytes).substr(0, 4),
+              "\x02\xFF"
+              "ab");
+    EXPECT_EQ(memory.readShortAt(0), 0xFF02);
+    EXPECT_EQ(asText(source), "c");
+
+    memory.addV3DAt(4, {-1, 2, 1});
+    EXPECT_EQ(memory.mulFloatAt(12, 2), 4);
+    EXPECT_EQ(memory.normalizeV3DAt(4), 5);
+    EXPECT_NEAR(memory.readFloatAt(8), 0.6, 1e-6);
+    EXPECT_THROW(memory.writeByte(0), std::out_of_range);
+    EXPECT_THROW(memory.readDoubleAt(12), std::out_of_range);
 }
 
 class WidgetSheetTest : public UITest {};
