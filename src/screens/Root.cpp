@@ -1,5 +1,6 @@
 #include "screens/Root.h"
 
+#include "game/world/WorldSettings.h"
 #include "screens/GameModes.h"
 #include "screens/PopUp.h"
 #include "screens/ShortInfo.h"
@@ -16,7 +17,8 @@ void Root::setUp() {
     mNoticeHook.emplace(static_cast<NoticeDisplay&>(*this));
     registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &Root::onKeyDown);
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
-    // PENDING(WorldSettings): on its "worldSettingsUpdateEvent", showVignette(WorldSettings::instance().vignette())
+    registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
+                           [this] { showVignette(WorldSettings::instance().vignette()); });
     load("Root.xml");
 }
 

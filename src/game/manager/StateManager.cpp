@@ -1,5 +1,6 @@
 #include "game/manager/StateManager.h"
 
+#include "game/world/WorldSettings.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/network/NetRequest.h"
@@ -54,7 +55,7 @@ void StateManager::applyData(const Value& state) {
 
     dispatchSimpleXEvent(NEW_LOCATION_TICK_TIME, nextLocationTick());
     dispatchSimpleXEvent(NEW_SCORE_TICK_TIME, nextScoreTick());
-    // PENDING(WorldSettings): tell()
+    WorldSettings::instance().tell();
     tell();
 }
 

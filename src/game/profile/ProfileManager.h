@@ -36,8 +36,8 @@ public:
 
     // Requests to the game server (ProfileRequests.cpp).
 
-    /// These two call back only on success.
-    void updateData(const Callback<>& onDone = {});
+    /// These two call `onDone` only on success.
+    void updateData(const Callback<>& onDone = {}, const Callback<>& onFailed = {});
     void updateRanking(const Callback<>& onDone = {});
     /// With an account's token, or with an anonymous player's game token. The callback gets the request either way.
     void loginVesk(std::string_view token, bool useAccount, const RequestCallback& onDone = {});

@@ -10,13 +10,14 @@
 
 namespace quellan {
 
-void ProfileManager::updateData(const Callback<>& onDone) {
-    call("player", {}, [this, onDone](NetRequest& request) {
+void ProfileManager::updateData(const Callback<>& onDone, const Callback<>& onFailed) {
+    const auto onAnswer = [this, onDone](NetRequest& request) {
         if (request.hasData()) {
             applyData(request.data());
         }
         onDone();
-    });
+    };
+    call("player", {}, onAnswer, [onFailed] { onFailed(); });
 }
 
 void ProfileManager::updateRanking(const Callback<>& onDone) {

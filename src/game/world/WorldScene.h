@@ -39,7 +39,7 @@ public:
     virtual bool zoomMode() const { return false; }
     /// That of the world's camera.
     virtual const Frustum* frustum() const { return nullptr; }
-    /// Makes the camera follow an entity; does nothing for an unknown id.
+    /// Makes the camera follow an entity; an unknown id ends the following.
     virtual void setCameraTarget(int /*entityId*/) {}
 
     /// The passes whose shared buffers take the shown chunks and the shown tracks.

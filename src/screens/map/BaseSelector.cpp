@@ -3,6 +3,7 @@
 #include "game/world/WorldScene.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/WorldEntity.h"
+#include "game/world/renderer/WorldRenderer.h"
 
 namespace quellan {
 
@@ -29,7 +30,7 @@ void BaseSelector::setSingletonScreen(XScreen* screen) {
 void BaseSelector::setUp() {
     Marker::setUp();
     setSingletonScreen(this);
-    // PENDING(WorldRenderer): setCamera(WorldRenderer::instance().rendererCamera());
+    setCamera(WorldRenderer::instance().rendererCamera());
 }
 
 void BaseSelector::onLoadComplete() {

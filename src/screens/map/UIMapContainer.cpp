@@ -1,11 +1,15 @@
 #include "screens/map/UIMapContainer.h"
 
+#include "game/world/World.h"
+
 namespace quellan {
 
 void UIMapContainer::setUp() {
     VeskScreen::setUp();
     readXML(*inlineLayout(R"(<screen width="100%" height="100%" halign="center" valign="center"/>)"));
     mScreenLoaded = true;
+    registerXEventListener(World::instance(), World::TERRAIN_VISIBILITY_CHANGE_EVENT,
+                           [this](XEvent& event) { enableTag(TAG_ZOOM, event.data.truthy()); });
 }
 
 void UIMapContainer::enableTag(std::string_view tag, bool value) {
@@ -14,7 +18,7 @@ void UIMapContainer::enableTag(std::string_view tag, bool value) {
 }
 
 void UIMapContainer::update() {
-    // PENDING(World): setAlpha(World::instance().terrainFactor());
+    setAlpha(World::instance().terrainFactor());
     VeskScreen::update();
 }
 

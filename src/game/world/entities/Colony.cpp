@@ -165,7 +165,6 @@ void Colony::onMeshComplete() {
     renderShadowMap();
 }
 
-// PENDING(World): call this a frame after RenderManager::RECREATE_EVENT, and resetCounter when the world ends
 void Colony::restoreShadow() {
     if (Colony* owner = AllColonies::instance().shadowOwner) {
         owner->renderShadowMap();
