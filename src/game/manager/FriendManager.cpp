@@ -1,6 +1,7 @@
 #include "game/manager/FriendManager.h"
 
 #include "game/Notices.h"
+#include "game/chat/ChatManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
 
@@ -15,7 +16,13 @@ constexpr std::string_view PRESENCE_ICON = "bt_round_white_guild";
 
 void FriendManager::init() {
     updateData();
-    // PENDING(ChatManager): pass the user of the "global" channel's online and offline events to announcePresence
+    ChatChannel& global = ChatManager::instance().globalChannel();
+    registerXEventListener(global, ChatChannel::CHAT_USER_ONLINE, &FriendManager::onPresence);
+    registerXEventListener(global, ChatChannel::CHAT_USER_OFFLINE, &FriendManager::onPresence);
+}
+
+void FriendManager::onPresence(ChatUserEvent& event) const {
+    announcePresence(event.user.id, event.user.name, event.type == ChatChannel::CHAT_USER_ONLINE);
 }
 
 void FriendManager::updateData() {
@@ -77,7 +84,8 @@ FriendStatus FriendManager::getFriendState(int playerId) const {
 
 void FriendManager::announcePresence(int playerId, std::string_view name, bool online) const {
     if (isFriend(playerId)) {
-        Notices::toast(Loca::translate(online ? "SID_SI_FRIEND_ONLINE" : "SID_SI_FRIEND_OFFLINE", {name}), PRESENCE_ICON);
+        Notices::toast(Loca::translate(online ? "SID_SI_FRIEND_ONLINE" : "SID_SI_FRIEND_OFFLINE", {name}),
+                       PRESENCE_ICON);
     }
 }
 

@@ -8,6 +8,8 @@
 
 namespace quellan {
 
+struct ChatUserEvent;
+
 /// The player's relations to the other players of this game server.
 class FriendManager : public XEventDispatcher, public Singleton<FriendManager> {
 public:
@@ -35,6 +37,7 @@ public:
     void announcePresence(int playerId, std::string_view name, bool online) const;
 
 private:
+    void onPresence(ChatUserEvent& event) const;
     void onList(NetRequest& request);
     void changeRelation(int playerId, FriendStatus state, std::string_view toast, std::string_view icon);
 

@@ -1,9 +1,12 @@
 #include "game/manager/ServerEventManager.h"
 
 #include "enums/SocketEvent.h"
+#include "game/chat/ChatManager.h"
+#include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"
 #include "game/manager/SessionControl.h"
 #include "game/manager/StateManager.h"
+#include "game/newsfeed/NewsFeedManager.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"
@@ -89,8 +92,7 @@ void ServerEventManager::onMessage(XEvent& event) {
         case SocketEvent::PLAYER_ATTRIBUTES:
             return BonusManager::instance().applyAttributes(data);
         case SocketEvent::MESSAGE:
-            // PENDING(NewsFeedManager): updateData()
-            return;
+            return NewsFeedManager::instance().updateData();
         case SocketEvent::ERA_CHANGED:
         case SocketEvent::ENDGAME_STARTED:
         case SocketEvent::GAME_ENDED:
@@ -126,8 +128,8 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     }
     mLoggedIn = true;
     dispatchSimpleXEvent(LOGGED_IN);
-    // PENDING(ChatManager): init()
-    // PENDING(GuildManager): initChat()
+    ChatManager::instance().init();
+    GuildManager::instance().initChat();
     FriendManager::instance().init();
 }
 

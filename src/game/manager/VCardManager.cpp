@@ -1,5 +1,6 @@
 #include "game/manager/VCardManager.h"
 
+#include "game/chat/ChatManager.h"
 #include "system/clock/ClockManager.h"
 #include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
@@ -132,9 +133,9 @@ void VCardManager::onGuildsFailed(NetRequest& request) {
     }
 }
 
-bool VCardManager::isPlayerOnline([[maybe_unused]] int playerId) const {
-    // PENDING(ChatManager): isUserOnline(playerId) of the channel "global"
-    return false;
+bool VCardManager::isPlayerOnline(int playerId) const {
+    const ChatChannel* global = ChatManager::instance().findChannel(ChatManager::CHANNEL_GLOBAL);
+    return global && global->isUserOnline(playerId);
 }
 
 void VCardManager::getPlayerIdByName(std::string_view name, const Callback<int>& onId) {

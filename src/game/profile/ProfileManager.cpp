@@ -1,5 +1,6 @@
 #include "game/profile/ProfileManager.h"
 
+#include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
@@ -65,7 +66,7 @@ void ProfileManager::applyData(const Value& record) {
     mState.slots = InventoryManager::readSlots(record["equipped"]);
     mState.homeColonyId = record["homeColony"].toInt();
 
-    // PENDING(GuildManager): init(record["guildId"].toInt(), record["guildRank"])
+    GuildManager::instance().init(record["guildId"].toInt(), GuildRank{record["guildRank"].toInt()});
     BonusManager::instance().applyData(record);
     InventoryManager::instance().applyData(record["inventory"]);
     applyResources(record["resources"]);

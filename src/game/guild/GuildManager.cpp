@@ -1,0 +1,110 @@
+#include "game/guild/GuildManager.h"
+
+#include "enums/AttributeType.h"
+#include "game/Notices.h"
+#include "game/chat/ChatManager.h"
+#include "game/utils/GoodUtils.h"
+#include "system/UI/XUIManager.h"
+#include "system/config/ConfigManager.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::string_view GUILD_ICON = "bt_round_white_guild";
+
+} // namespace
+
+std::vector<GuildMember> GuildMember::readList(const Value& records) {
+    std::vector<GuildMember> members;
+    for (const Value& record : records.items()) {
+        members.push_back({record["id"].toInt(), GuildRank{record["rank"].toInt()}, record["score"].toNumber(0),
+                           record["collected"].toNumber(0)});
+    }
+    return members;
+}
+
+void GuildManager::init(int guildId, GuildRank rank) {
+    if (guildId == mGuildId && rank == mRank) {
+        return;
+    }
+    if (std::exchange(mGuildId, guildId) != guildId) {
+        dropChat();
+        // So that the next record counts as joining, even when it is the same guild again.
+        mName = NO_GUILD;
+        initChat();
+    }
+    mRank = rank;
+    updateData();
+    dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
+}
+
+void GuildManager::initChat() {
+    if (!hasGuild() || !ChatManager::instance().initialized()) {
+        return;
+    }
+    mChatChannel = &ChatManager::instance().getChannel(fmt::format("guild-{}", mGuildId));
+    registerXEventListener(mChatChannel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &GuildManager::onUnreadChange);
+    registerXEventListener(mChatChannel, ChatChannel::CHAT_USER_ONLINE, &GuildManager::onMemberOnline);
+    registerXEventListener(mChatChannel, ChatChannel::CHAT_USER_OFFLINE, &GuildManager::onMemberOffline);
+}
+
+void GuildManager::dropChat() {
+    kill(mChatChannel);
+    onUnreadChange();
+}
+
+void GuildManager::onUnreadChange() {
+    if (XUIManager* ui = XUIManager::existing()) {
+        ui->setVisible("uiGuildChatNotification", mChatChannel && mChatChannel->hasUnreadMessages());
+    }
+}
+
+void GuildManager::onMemberOnline(ChatUserEvent& event) {
+    Notices::toast(Loca::translate("SID_SI_GUILD_MEMBER_ONLINE", {event.user.name}), GUILD_ICON);
+}
+
+void GuildManager::onMemberOffline(ChatUserEvent& event) {
+    Notices::toast(Loca::translate("SID_SI_GUILD_MEMBER_OFFLINE", {event.user.name}), GUILD_ICON);
+}
+
+void GuildManager::applyData(const Value& record) {
+    mGuildId = record["id"].toInt();
+    mDesc = record["desc"].toText();
+    mMotto = record["motto"].toText();
+    mEmblem = record["emblem"];
+    mMembers = record["members"].isArray() ? std::optional(GuildMember::readList(record["members"])) : std::nullopt;
+    mDonations = record["donations"].toInts();
+    mLevel = record["level"].toInt();
+
+    if (const std::string name = record["name"].toText(); !name.empty() && name != mName) {
+        mName = name;
+        dispatchSimpleXEvent(EVENT_JOIN_GUILD);
+    }
+    dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
+}
+
+int GuildManager::freePlaces() const {
+    const int cap = ConfigManager::settings()["guild"]["guildMemberCap"].toInt();
+    return mMembers ? cap - static_cast<int>(mMembers->size()) : 0;
+}
+
+std::string GuildManager::getBonusText(const Value& bonus) {
+    const bool onPrice = bonus.has("price");
+    const Value& entry = bonus[onPrice ? "price" : "attribute"];
+    if (!entry["mod"].isSet()) {
+        return Loca::translate("SID_NA");
+    }
+    std::string text =
+        onPrice ? GoodUtils::getName(GoodType{entry["goodType"].toInt()})
+                : Loca::translate(fmt::format("SID_ATTRIB_{}", enumName(AttributeType{entry["typeId"].toInt()})));
+    if (const double factor = entry["mod"]["factor"].toNumber(0); factor != 0) {
+        text += " +" + Loca::percentage(factor * 100);
+    }
+    if (const double add = entry["mod"]["add"].toNumber(0); add != 0) {
+        text += " +" + Loca::number(add);
+    }
+    return text;
+}
+
+} // namespace quellan

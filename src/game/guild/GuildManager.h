@@ -1,0 +1,102 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "enums/GuildRank.h"
+#include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
+
+namespace quellan {
+
+class ChatChannel;
+struct ChatUserEvent;
+
+struct GuildMember {
+    int id = 0;
+    GuildRank rank{};
+    double score = 0;
+    double collected = 0;
+
+    static std::vector<GuildMember> readList(const Value& records);
+};
+
+/// The player's own guild and its chat channel, and the requests that change them.
+class GuildManager : public XEventDispatcher, public Singleton<GuildManager> {
+public:
+    /// The guild's data or the player's rank has changed.
+    static constexpr EventType EVENT_GUILD_UPDATE = "GuildManager::updateEvent";
+    /// A record has brought a new name, as the first one does.
+    static constexpr EventType EVENT_JOIN_GUILD = "joinGuildEvent";
+    /// Only after `leave`; not when a player record says so.
+    static constexpr EventType EVENT_LEAVE_GUILD = "leaveGuildEvent";
+
+    /// Takes the guild and the rank of a player record, and follows any change.
+    void init(int guildId, GuildRank rank);
+    /// Opens the guild's channel, once there is a guild and the chat is ready.
+    void initChat();
+    void updateData();
+    /// Takes a guild record whole, but for the player's rank.
+    void applyData(const Value& record);
+
+    /// -1 until the first player record, 0 without a guild.
+    int guildId() const { return mGuildId; }
+    bool hasGuild() const { return mGuildId > 0; }
+    GuildRank rank() const { return mRank; }
+    bool isMaster() const { return mRank == GuildRank::CHAIR; }
+    bool isOfficer() const { return mRank == GuildRank::DEPUTY; }
+    bool isLeader() const { return isMaster() || isOfficer(); }
+
+    /// A text key while there is no guild.
+    const std::string& name() const { return mName; }
+    const std::string& desc() const { return mDesc; }
+    const std::string& motto() const { return mMotto; }
+    const Value& emblem() const { return mEmblem; }
+    int level() const { return mLevel; }
+    std::span<const GuildMember> members() const { return mMembers ? *mMembers : std::span<const GuildMember>(); }
+    /// 0 until the members are known.
+    int freePlaces() const;
+    /// The ids of the players who have paid towards the next level.
+    const std::vector<int>& donations() const { return mDonations; }
+    ChatChannel* chatChannel() const { return mChatChannel; }
+
+    /// What one entry of a guild level's bonuses gives, translated.
+    static std::string getBonusText(const Value& bonus);
+
+    // Requests (GuildRequests.cpp).
+    void donate(IRequestHandler* handler = nullptr);
+    void leave();
+    void promote(int playerId);
+    /// A plain member is put out of the guild.
+    void demote(int playerId);
+    void invitePlayer(int playerId);
+    void acceptInvitation(int guildId);
+    void apply(int guildId);
+    /// The callback runs after success and after failure.
+    void acceptPlayer(int playerId, RequestCallback onAnswer = {});
+    void saveMOTD(std::string_view motto);
+
+private:
+    static constexpr std::string_view NO_GUILD = "SID_NO_GUILD";
+    static constexpr GuildRank NO_RANK{-1};
+
+    void dropChat();
+    void onUnreadChange();
+    void onMemberOnline(ChatUserEvent& event);
+    void onMemberOffline(ChatUserEvent& event);
+    void onRecord(NetRequest& request);
+    void onLeft();
+
+    int mGuildId = -1;
+    GuildRank mRank = NO_RANK;
+    int mLevel = -1;
+    std::string mName{NO_GUILD};
+    std::string mDesc;
+    std::string mMotto;
+    Value mEmblem;
+    std::optional<std::vector<GuildMember>> mMembers;
+    std::vector<int> mDonations;
+    Weak<ChatChannel> mChatChannel;
+};
+
+} // namespace quellan

@@ -1,0 +1,98 @@
+// The requests of the guild model, and what their answers bring about.
+
+#include "game/Notices.h"
+#include "game/guild/GuildManager.h"
+#include "game/manager/VCardManager.h"
+#include "game/profile/ProfileManager.h"
+#include "system/network/NetRequest.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::string_view ADD_ICON = "bt_round_white_guildadd";
+
+} // namespace
+
+void GuildManager::updateData() {
+    if (hasGuild()) {
+        call("guild/find", {{"id", mGuildId}}, &GuildManager::onRecord);
+    }
+}
+
+void GuildManager::onRecord(NetRequest& request) {
+    // An answer may be overtaken by leaving the guild, and must not bring it back.
+    if (hasGuild() && request.data()["id"].toInt() == mGuildId) {
+        applyData(request.data());
+    }
+}
+
+void GuildManager::donate(IRequestHandler* handler) {
+    call("guild/donate", Value::object(), &GuildManager::onRecord, Notices::failureToast(), {}, handler);
+}
+
+void GuildManager::leave() {
+    call("guild/leave", Value::object(), &GuildManager::onLeft);
+}
+
+void GuildManager::onLeft() {
+    mGuildId = 0;
+    mRank = NO_RANK;
+    mName = NO_GUILD;
+    mMembers.emplace();
+    VCardManager::instance().releasePlayer(ProfileManager::instance().id());
+    dropChat();
+    dispatchSimpleXEvent(EVENT_LEAVE_GUILD);
+}
+
+void GuildManager::promote(int playerId) {
+    call("guild/promote", {{"playerId", playerId}}, [this](NetRequest& request) {
+        Notices::toast("SID_SI_PROMOTE_PLAYER", "bt_round_white_guildupgrade");
+        onRecord(request);
+    });
+}
+
+void GuildManager::demote(int playerId) {
+    const auto onDemoted = [this](NetRequest& request) {
+        Notices::toast("SID_SI_DEMOTE_PLAYER", "bt_round_white_guilddegrade");
+        onRecord(request);
+    };
+    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast());
+}
+
+void GuildManager::invitePlayer(int playerId) {
+    const auto onInvited = [] { Notices::toast("SID_SI_PLAYER_REQUESTED", ADD_ICON); };
+    call("guild/invite", {{"playerId", playerId}}, onInvited, Notices::failureToast());
+}
+
+void GuildManager::acceptInvitation(int guildId) {
+    const auto onJoined = [this, guildId] {
+        Notices::toast("SID_SI_INVIATE_ACCEPTED", ADD_ICON);
+        init(guildId, GuildRank::MEMBER);
+    };
+    call("guild/invite/accept", {{"guildId", guildId}}, onJoined, Notices::failureToast());
+}
+
+void GuildManager::apply(int guildId) {
+    const auto onApplied = [] { Notices::toast("SID_SI_PLAYER_GUILD_REQUESTED", ADD_ICON); };
+    call("guild/apply", {{"guildId", guildId}, {"id", ProfileManager::instance().id()}}, onApplied,
+         Notices::failureToast());
+}
+
+void GuildManager::acceptPlayer(int playerId, RequestCallback onAnswer) {
+    const auto finish = [onAnswer](NetRequest& request) {
+        if (request.succeeded()) {
+            Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);
+        } else {
+            Notices::requestFailed(request);
+        }
+        onAnswer(request);
+    };
+    call("guild/confirm", {{"playerId", playerId}}, finish, finish);
+}
+
+void GuildManager::saveMOTD(std::string_view motto) {
+    call("guild/edit", {{"name", mName}, {"desc", mDesc}, {"motto", motto}, {"emblem", mEmblem}},
+         &GuildManager::onRecord);
+}
+
+} // namespace quellan
