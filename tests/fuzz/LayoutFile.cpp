@@ -1,9 +1,9 @@
 // Reads a layout file, builds its screen, lays it out and switches its states.
 
+#include "system/UI/layout/LayoutFile.h"
 #include "fuzz/Fuzz.h"
 #include "platform/Xml.h"
 #include "system/UI/XLibrary.h"
-#include "system/UI/layout/LayoutFile.h"
 #include "system/basic/ObjectHeap.h"
 
 using namespace quellan;
