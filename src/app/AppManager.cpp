@@ -1,5 +1,6 @@
 #include "app/AppManager.h"
 
+#include "app/modes/GameModeBoot.h"
 #include "game/profile/ProfileManager.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/hardware/MotionManager.h"
@@ -9,9 +10,8 @@ namespace quellan {
 void AppManager::init() {
     BaseApp::init();
     MotionManager::instance().init();
-    // PENDING(GameModeBoot): mGameModeBoot = make<GameModeBoot>(), and drop the initSystem call: its onEnter makes it
+    mGameModeBoot = make<GameModeBoot>();
     GameModeManager::instance().setGameMode(mGameModeBoot);
-    initSystem();
 }
 
 void AppManager::onLeaveGameMode(GameMode* mode) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/modes/ModeSwitcher.h"
 #include "game/manager/SessionControl.h"
 #include "system/app/BaseApp.h"
 #include "system/basic/Singleton.h"
@@ -19,6 +20,7 @@ private:
     int playerId() override;
 
     Ref<GameMode> mGameModeBoot;
+    ModeSwitcher mModeSwitcher;
     Hook<SessionControl> mSessionHook{*this};
 };
 

@@ -17,4 +17,10 @@ std::unique_ptr<GpuLayer> makeGlLayer(std::shared_ptr<Window> window, GpuProfile
     });
 }
 
+void discardPixels(GpuContext& context, bool discard) {
+    if (auto* gl = dynamic_cast<GlContext*>(&context); gl && !gl->isLost()) {
+        gl->discardPixels(discard);
+    }
+}
+
 } // namespace quellan::platform

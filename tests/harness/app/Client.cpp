@@ -1,5 +1,6 @@
 #include "harness/app/Client.h"
 
+#include "platform/gpu/GlLayer.h"
 #include "platform/gpu/GpuLayer.h"
 #include "system/gfx/RenderManager.h"
 
@@ -8,9 +9,8 @@ namespace quellan::test {
 Client::Client(const ClientOptions& options)
     : mWindow(std::make_shared<platform::HeadlessWindow>(options.width, options.height)), mMain(mWindow) {
     mWindow->device() = options.device;
-    if (!options.pixels) {
-        RenderManager::instance().setGpuLayer(platform::makeNullLayer());
-    }
+    RenderManager::instance().setGpuLayer(options.pixels ? platform::makeGlLayer(mWindow, options.profile)
+                                                         : platform::makeNullLayer(options.profile));
     if (options.prepare) {
         options.prepare();
     }

@@ -2,6 +2,7 @@
 
 #include "app/Main.h"
 #include "harness/FakeClock.h"
+#include "platform/gpu/GpuContext.h"
 #include "platform/window/HeadlessWindow.h"
 
 namespace quellan::test {
@@ -13,6 +14,7 @@ struct ClientOptions {
     platform::DeviceFacts device{};
     /// Draws with the real GPU, which is slow. Otherwise draws are only counted.
     bool pixels = false;
+    platform::GpuProfile profile = platform::GpuProfile::STANDARD;
     /// Runs just before the launch sequence, to set up the storage or the assets.
     std::function<void()> prepare{};
 };

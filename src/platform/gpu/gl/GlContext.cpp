@@ -93,6 +93,11 @@ GpuPixels GlContext::readPixels(const GpuTexture& target) {
     return pixels;
 }
 
+void GlContext::discardPixels(bool discard) {
+    makeCurrent();
+    (discard ? glEnable : glDisable)(GL_RASTERIZER_DISCARD);
+}
+
 std::string GlContext::takeError() {
     if (isLost()) {
         return {};

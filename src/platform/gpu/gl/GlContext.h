@@ -27,6 +27,7 @@ public:
     void checkShader(ShaderKind kind, std::string_view source) override;
     GpuPixels readPixels(const GpuTexture& target) override;
     std::string takeError() override;
+    void discardPixels(bool discard);
 
     // For its resources.
     void makeCurrent() const;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+class World;
+
+/// Ends the wait for the map, whichever mode is current by then: it uncovers the world, or says why there is none.
+class WorldArrival final : public BaseObject, public Singleton<WorldArrival> {
+public:
+    /// May be called any number of times.
+    void await(World& world);
+
+private:
+    void onReady();
+    void onFailed();
+};
+
+} // namespace quellan

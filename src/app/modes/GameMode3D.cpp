@@ -1,0 +1,74 @@
+#include "app/modes/GameMode3D.h"
+
+#include "game/controller/CameraController.h"
+#include "game/controller/Controller3D.h"
+
+namespace quellan {
+
+void GameMode3D::placeCompass([[maybe_unused]] double offset) {
+    // PENDING(Gameoverlay): Gameoverlay::instance().setCompassOffset(offset);
+}
+
+void GameMode3D::onEnter() {
+    GameMode::onEnter();
+    Controller3D& input = Controller3D::instance();
+    registerXEventListener(input, Controller3D::DOUBLE_TOUCH_EVENT, &GameMode3D::onDoubleTouch);
+    registerXEventListener(input, Controller3D::ZOOM_EVENT, &GameMode3D::onZoom);
+    registerXEventListener(input, Controller3D::ZOOM_RESET_EVENT, &GameMode3D::onZoomReset);
+    registerXEventListener(input, Controller3D::POS_RESET_EVENT, &GameMode3D::onPosReset);
+    registerXEventListener(input, Controller3D::MOVE_EVENT, &GameMode3D::onMove);
+    registerXEventListener(input, Controller3D::ROTATE_EVENT, &GameMode3D::onRotate);
+}
+
+void GameMode3D::onExit() {
+    GameMode::onExit();
+    releaseXEventListeners(Controller3D::existing());
+}
+
+void GameMode3D::update() {
+    if (mCameraController) {
+        mCameraController->update();
+    }
+}
+
+void GameMode3D::onMove(Controller3DEvent& event) {
+    if (mCameraController) {
+        mCameraController->moveAbsolut(event.vector);
+    }
+}
+
+void GameMode3D::onZoom(XEvent& event) {
+    if (mCameraController) {
+        mCameraController->setDistance(mCameraController->distance() + event.data.toNumber(0));
+    }
+}
+
+void GameMode3D::onRotate(XEvent& event) {
+    if (mCameraController) {
+        mCameraController->rotateUp(event.data.toNumber(0));
+    }
+}
+
+void GameMode3D::onDoubleTouch(Controller3DEvent& event) {
+    CameraController* rig = mCameraController;
+    if (!rig) {
+        return;
+    }
+    const V3D point = Controller3D::toScreenPoint(event.vector.x, event.vector.y);
+    rig->setTarget(Controller3D::groundPoint(*rig->camera(), point));
+    if (rig->distance() < rig->defaultDistance()) {
+        rig->zoomToMax();
+    } else {
+        rig->zoomToMin();
+    }
+}
+
+void GameMode3D::onZoomReset() {
+    if (mCameraController) {
+        Base3D& target = mCameraController->targetBase();
+        target.fw = CameraController::HOME_HEADING;
+        target.up = V3D::Y_AXIS;
+    }
+}
+
+} // namespace quellan

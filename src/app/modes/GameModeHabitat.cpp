@@ -1,0 +1,64 @@
+#include "app/modes/GameModeHabitat.h"
+
+#include <cmath>
+
+#include "game/controller/CameraController.h"
+#include "game/controller/Controller3D.h"
+#include "game/habitat/HabitatManager.h"
+#include "game/manager/StateManager.h"
+#include "game/world/WorldSettings.h"
+#include "screens/Root.h"
+#include "system/UI/XUIManager.h"
+#include "system/UI/events/XUITouchEvent.h"
+#include "system/input/InputManager.h"
+
+namespace quellan {
+namespace {
+
+constexpr double DEGREES_PER_PIXEL = -0.3;
+
+/// The planet on the button that leads back to the map grows greener in three steps.
+std::string mapButtonPicture() {
+    constexpr double LAST = 3;
+    const double progress = static_cast<double>(StateManager::instance().phase()) / WorldSettings::ERA_COUNT;
+    return fmt::format("compress/bt_vesksurface{}.atf", std::lround(std::min(LAST, 1 + (LAST - 1) * progress)));
+}
+
+} // namespace
+
+void GameModeHabitat::onEnter() {
+    placeCompass(COMPASS_INDOORS);
+    // PENDING(HabitatRenderer): mCameraController = the rig of HabitatRenderer::instance();
+    GameMode3D::onEnter();
+    // PENDING(HabitatOverview): mHabitatOverview = Root::addBackScreen(make<HabitatOverview>({this, &onOverviewReady}))
+}
+
+void GameModeHabitat::onOverviewReady() {
+    XUIManager& ui = XUIManager::instance();
+    ui.setVisible("uiBtSearchGood", false);
+    ui.setImage("uiBtOpenMap", mapButtonPicture());
+    ui.setVisible("uiBtOpenMap", true);
+    ui.setVisible("uiBtOpenHabitat", false);
+
+    Controller3D::instance().setCamera(mCameraController->camera());
+    registerXEventListener(ui, XUITouchEvent::TOUCH_OUTSIDE, [this] { mTouchDown = true; });
+    registerXEventListener(ui, XUITouchEvent::TOUCH_FINISHED, [this] { mTouchDown = false; });
+    registerXEventListener(ui, XUITouchEvent::TOUCH_MOVE_OUTSIDE, &GameModeHabitat::onPointerMove);
+    registerXEventListener(ui, XUITouchEvent::TOUCH_MOVE, &GameModeHabitat::onPointerMove);
+    HabitatManager::instance().loadView(mPlayerId);
+}
+
+void GameModeHabitat::onPointerMove(XUITouchEvent& event) {
+    if (mTouchDown && InputManager::instance().getNumTouchPoints() < 2) {
+        mCameraController->rotateUp(DEGREES_PER_PIXEL * event.deltaX);
+    }
+}
+
+void GameModeHabitat::onExit() {
+    GameMode3D::onExit();
+    // PENDING(HabitatRenderer): unload() and removeFromRenderParent()
+    kill(mHabitatOverview);
+    releaseXEventListeners(XUIManager::existing());
+}
+
+} // namespace quellan

@@ -1,0 +1,85 @@
+// The whole client with the stand-in's servers behind it, and a player's hands on it.
+//
+//     Game game({.language = "de-DE"});
+//     game.playToMap();
+//     game.tap("uiBtOpenHabitat");
+//     game.settle();
+//     game.savePng("habitat");   // with QUELLAN_PICTURES=1
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "harness/FakeServer.h"
+#include "harness/UIDriver.h"
+#include "harness/Warnings.h"
+#include "harness/app/Client.h"
+#include "platform/Picture.h"
+#include "platform/gpu/GpuContext.h"
+
+namespace quellan {
+struct V3D;
+} // namespace quellan
+
+namespace quellan::test {
+
+struct GameOptions {
+    std::string language = "en-US";
+    int width = platform::HeadlessWindow::DEFAULT_WIDTH;
+    int height = platform::HeadlessWindow::DEFAULT_HEIGHT;
+    /// Uses the real GPU, for `picture` and `savePng`. Only the frames that those two draw are coloured in.
+    bool pixels = UIDriver::wantsPictures();
+    platform::GpuProfile profile = platform::GpuProfile::STANDARD;
+    LaunchParameters parameters{};
+};
+
+namespace detail {
+/// A base, because the driver needs the client's clock.
+struct GameParts {
+    explicit GameParts(const GameOptions& options);
+
+    // PENDING(all screens and world assets): drop this once every file is baked
+    AllowWarnings unbakedFiles{"no readable file"};
+    /// Its scripts come before the stand-in's answers.
+    FakeServer server;
+    // PENDING(Standin): the stand-in behind `server`
+    Client client;
+};
+} // namespace detail
+
+class Game : public detail::GameParts, public UIDriver {
+public:
+    /// Launches the client, but runs no frame yet. Left to itself, it comes to the login screen.
+    explicit Game(const GameOptions& options = {});
+
+    /// Makes a guest on the server, and leaves their session on the device so that the client resumes it. Call it
+    /// before the first frame.
+    void createGuest(int colonyId = 1);
+    /// Runs until the map is shown and the screens are at rest, as a new guest unless one has been made.
+    void playToMap();
+
+    /// Puts the map's camera over a point at once. The terrain is shown below a distance of 45.
+    void lookAt(const V3D& target, double distance = 17);
+    /// Where on the canvas the map shows a point of the world.
+    static Point canvasPoint(const V3D& position);
+    /// Brings the entity into view and taps it.
+    void tapEntity(int id);
+
+    /// What the screen shows. Needs `pixels`.
+    static platform::Picture picture();
+
+    void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override;
+
+private:
+    bool mPixels;
+    bool mDraws = true;
+    bool mHasGuest = false;
+};
+
+/// For tests that begin on the map.
+class GameTest : public testing::Test, public Game {
+protected:
+    using Game::Game;
+    void SetUp() override { playToMap(); }
+};
+
+} // namespace quellan::test
