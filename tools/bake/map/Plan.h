@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "bake/frame/Source.h"
+#include "bake/map/Spot.h"
+
+namespace quellan::bake::map {
+
+/// What a ".map" source lays down by hand. Everything else on the map follows from it.
+struct Plan {
+    /// The camera goes no further from the centre, so nothing may stand beyond.
+    static constexpr double REACH = 460;
+
+    static Plan read(const Source& source);
+
+    /// The index of the colony whose region holds the spot.
+    int nearestColony(Spot spot) const;
+    int factoriesPerColony() const;
+
+    int seed = 0;
+    std::vector<Spot> colonies;
+    /// Location types, in rings from the colony outwards.
+    std::vector<std::vector<int>> factoryRings;
+    std::vector<Circle> seas;
+    std::vector<Circle> craters;
+};
+
+} // namespace quellan::bake::map
