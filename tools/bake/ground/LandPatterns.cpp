@@ -55,9 +55,9 @@ Image soil(RecipeLine& settings) {
     const double grass = settings.number(0, 1);
     return Image::generate(SIZE, SIZE, [&](double u, double v) {
         const Tile tile{u, v};
-        Color color = mix(dark, light, 0.55 + 0.75 * tile.noise(1, 9, 5, 0.72));
-        const double patch = tile.noise(2, 11, 4, 0.7) + 0.7 * (cover - 0.5);
-        color = mix(color, patches, 0.55 * smoothStep(-0.08, 0.16, patch));
+        Color color = mix(dark, light, 0.5 + 0.45 * tile.noise(1, 16, 5, 0.9));
+        const double patch = tile.noise(2, 14, 4, 0.65) + 0.7 * (cover - 0.5);
+        color = mix(color, patches, 0.3 * smoothStep(-0.02, 0.05, patch));
 
         const Noise::Cell plate = tile.warped(3, 30, 0.006).cell(5, 19);
         const double crack = smoothStep(0.07, 0.01, plate.secondNearest - plate.nearest);
@@ -74,19 +74,15 @@ Image rock(RecipeLine& settings) {
     const Color dark = settings.color();
     const Color light = settings.color();
     const Color seams = settings.color();
-    // Slabs of two sizes, each at a height of its own, with worn edges.
-    const auto height = [](const Tile& tile) {
-        const Noise::Cell slab = tile.warped(1, 12, 0.014).cell(3, 8);
-        const Noise::Cell chip = tile.warped(4, 26, 0.006).cell(6, 21);
-        return (0.5 + 0.5 * slab.shade) * smoothStep(0, 0.35, slab.secondNearest - slab.nearest) +
-               0.3 * chip.shade * smoothStep(0, 0.3, chip.secondNearest - chip.nearest) + 0.25 * tile.noise(7, 16, 4);
-    };
     return Image::generate(SIZE, SIZE, [&](double u, double v) {
-        const Tile tile{u, v};
-        const double level = height(tile);
-        const Color face = mix(dark, light, 0.25 + 0.5 * level + 0.5 * tile.noise(8, 10, 5, 0.7));
-        const double lit = std::clamp(1.1 * (level - height(tile.sunward(0.003))), -0.16, 0.16);
-        return mix(face, seams, 0.6 * smoothStep(0.2, -0.1, level)).shaded(1 + lit);
+        // Flat facets of three sizes, drawn out along u, since cliffs stretch them the other way on the screen.
+        const Tile tile = Tile{u, v}.warped(1, 14, 0.006);
+        const Noise::Cell slab = Tile{tile.u, 2 * tile.v}.cell(3, 7);
+        const Noise::Cell chip = Tile{tile.u, 2 * tile.v}.cell(4, 16);
+        const double tone = 0.45 * slab.shade + 0.3 * chip.shade + 0.25 * tile.cell(5, 47).shade;
+        const Color face = mix(dark, light, tone + 0.25 * tile.noise(8, 24, 4, 0.8));
+        const double seam = smoothStep(0.09, 0.01, slab.secondNearest - slab.nearest);
+        return mix(face, seams, 0.5 * seam * smoothStep(-0.1, 0.3, tile.noise(9, 11)));
     });
 }
 
@@ -108,9 +104,9 @@ Image relief(RecipeLine& settings) {
     return normalMap(SIZE, SIZE, [&](double u, double v) {
         const Tile tile{u, v};
         const double drifts = smoothStep(-0.05, 0.45, tile.noise(1, 5, 2));
-        const double crust = smoothStep(-0.04, 0.06, tile.noise(2, 9, 4, 0.55));
-        return swell * (0.011 * tile.noise(3, 8, 4, 0.42) + 0.0007 * crust * (1 - drifts)) +
-               rippled * 0.0005 * drifts * ripples(tile, 17, 38, 9) +
+        const double crust = smoothStep(-0.08, 0.1, tile.noise(2, 16, 3, 0.55));
+        return swell * (0.0035 * tile.noise(3, 7, 3, 0.35) + 0.0003 * crust * (1 - drifts)) +
+               rippled * 0.0007 * drifts * ripples(tile, 17, 38, 9) +
                pitted * (0.0022 * pits(tile, 4, 9, 0.2) + 0.0009 * pits(tile, 5, 22, 0.14));
     });
 }

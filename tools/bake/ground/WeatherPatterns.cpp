@@ -22,7 +22,7 @@ V3D cubeDirection(size_t face, double s, double t) {
 Image waves(RecipeLine& settings) {
     const double steepness = settings.number(0, 10);
     return normalMap(SIZE, SIZE, [&](double u, double v) {
-        return steepness * 0.011 * Tile{u, v}.warped(1, 4, 0.03).noise(3, 6, 3, 0.4);
+        return steepness * 0.011 * Tile{u, v}.warped(1, 4, 0.03).noise(3, 4, 3, 0.45);
     });
 }
 
@@ -56,9 +56,10 @@ std::array<Image, 6> sky(RecipeLine& settings) {
     const auto shade = [&](const V3D& direction) {
         // The water reflects what lies just below the horizon, so the sky reaches well down.
         Color color = mix(horizon, zenith, smoothStep(0.1, 0.9, direction.y));
-        color = color.shaded(mix(0.8, 1, smoothStep(-0.4, 0.05, direction.y)));
+        color = color.shaded(mix(0.78, 1.05, smoothStep(-0.3, 0, direction.y)));
         const double billow = Noise(1).fractal3D(2.5 * direction.x, 6 * direction.y, 2.5 * direction.z, 4);
         const double veil = smoothStep(-0.05, 0.3, billow + 0.6 * (cover - 0.5)) * smoothStep(-0.1, 0.15, direction.y);
+        color = mix(color, clouds, 0.55 * smoothStep(0.09, 0, std::abs(direction.y - 0.1)));
         color = mix(color, clouds, std::max(0.85 * veil, smoothStep(0.9, 0.995, dot(direction, sun))));
         return mix(color, ground, smoothStep(-0.35, -0.85, direction.y));
     };

@@ -101,19 +101,31 @@ private:
         return where;
     }
 
-    double plains(Spot spot) const { return PLAIN + 0.5 * noise(0, spot, 42, 2) + 0.2 * noise(1, spot, 9, 2); }
+    /// Gentle enough to drive anywhere: swells, low shelves, and fields of dunes with their steep side downwind.
+    double plains(Spot spot) const {
+        const double shelf = smoothStep(0.02, 0.14, noise(1, spot, 21, 3));
+        const double phase = 1.05 * (0.8 * spot.x + 0.6 * spot.z) + 4 * noise(6, spot, 13);
+        const double dunes = std::sin(phase + 0.5 * std::sin(phase)) * smoothStep(0.05, 0.4, noise(7, spot, 34));
+        return PLAIN + 0.35 * noise(0, spot, 42, 2) + 0.36 * (shelf - 0.3) + 0.19 * dunes;
+    }
 
-    /// Two flat storeys on a skirt of rubble. `rise` is about the distance inwards from the foot of the cliff.
+    /// Flat storeys on a skirt of rubble. `rise` is about the distance inwards from the foot of the cliff.
     static double mesa(double rise) {
-        return 0.5 * smoothStep(-3.5, 1, rise) + 2.1 * smoothStep(-0.6, 2.2, rise) + 1.7 * smoothStep(4.6, 7.2, rise);
+        return 0.6 * smoothStep(-3.5, 1.5, rise) + 1.9 * smoothStep(-0.5, 1.6, rise) +
+               1.5 * smoothStep(4.4, 6.3, rise) + 1.2 * smoothStep(8.5, 10.3, rise);
     }
 
     double mountains(Spot spot, double strength) const {
         if (strength <= 0) {
             return 0;
         }
-        const double crests = Noise(mPlan.seed).ridged(spot.x / 27, spot.z / 27, 4, 0.47);
-        return strength * (1 + (SUMMIT - 2) * crests * crests);
+        // The flanks of cells meet in straight, sharp crests.
+        const auto facets = [&](int layer, double size) {
+            const Noise::Cell cell = Noise(mPlan.seed + layer).cell(spot.x / size, spot.z / size);
+            return cell.secondNearest - cell.nearest;
+        };
+        const double crests = Noise(mPlan.seed).ridged(spot.x / 34, spot.z / 34, 2, 0.4);
+        return strength * (0.4 + 4.6 * crests * crests + 4.6 * facets(1, 14) + 1.5 * facets(2, 5.5));
     }
 
     /// About the distance from the shore of the nearest sea or of the ocean; negative on land.
@@ -122,22 +134,24 @@ private:
         for (const Circle& sea : mPlan.seas) {
             result = std::max(result, sea.radius - distance(spot, sea.centre));
         }
-        return result + 26 * noise(2, spot, 55, 3);
+        const double shore = result + 26 * noise(2, spot, 55, 3);
+        const double islands = 45 * (0.3 - noise(8, spot, 36, 2));
+        return std::min(shore, std::max(islands, 9 - shore));
     }
 
     double heightAt(Spot spot) const {
         const Spot bent = warped(10, spot, 60, 15);
-        const Spot frayed = warped(12, spot, 8, 1.9);
+        const Spot frayed = warped(12, spot, 7, 2.4);
         const Whereabouts home = locate(spot);
         const Whereabouts region = locate(bent);
         const Landmarks& landmarks = mLandmarks[home.colony];
         const auto inside = [&](const Circle& circle) { return circle.radius - distance(frayed, circle.centre); };
 
         // Borders are ridges in some parts of the planet and sounds in others, always with a pass between neighbours.
-        const double border = smoothStep(22, 2, region.fromBorder) * smoothStep(5, 24, region.fromPass);
+        const double border = smoothStep(23, 3, region.fromBorder) * smoothStep(4, 18, region.fromPass);
         const double upland = noise(3, spot, 150);
-        const double ridge = border * smoothStep(-0.12, 0.12, upland);
-        const double sound = border * smoothStep(0.02, -0.2, upland);
+        const double ridge = border * smoothStep(-0.14, 0.02, upland);
+        const double sound = border * smoothStep(-0.02, -0.2, upland);
 
         // One noise makes mesas of its peaks and ponds of its hollows, so that the two never collide.
         const double wild =
@@ -145,12 +159,15 @@ private:
         const double relief = 26 * wild * (noise(4, frayed, 30, 2) + 0.12 * upland);
         const double wet = std::max({-relief - 8, inside(landmarks.pond) - 1.5, 22 * sound - 8 - relief / 2, //
                                      offshore(frayed)});
-        const double rise = std::max(relief - 8, inside(landmarks.butte));
+        const double buttresses = 2.2 * (0.45 - Noise(mPlan.seed).cell(spot.x / 4.2, spot.z / 4.2).nearest);
+        const double rise = std::max(relief - 7, inside(landmarks.butte)) + buttresses;
 
-        const double land = plains(spot) + mesa(rise) * (1 - ridge) + mountains(frayed, ridge);
-        const double floor = SEA_FLOOR + 0.5 * noise(5, spot, 11, 2);
-        const double beach = mix(land, 0.1, smoothStep(-4.5, 0.5, wet));
-        return std::min(SUMMIT, mix(beach, floor, smoothStep(-1.2, 6, wet)));
+        const double highland = mesa(rise) * (1 - ridge) + mountains(spot + (frayed - spot) * 0.4, ridge);
+        const double land = plains(spot) + highland * smoothStep(0, -11, wet);
+        const double floor = SEA_FLOOR + 0.7 * noise(5, spot, 11, 2);
+        const double beach = mix(land, 0.15, smoothStep(-4.5, 0.5, wet));
+        const double depth = 0.3 * smoothStep(-1.4, 2, wet) + 0.7 * smoothStep(0.5, 9, wet);
+        return std::min(SUMMIT, mix(beach, floor, depth));
     }
 
     /// A bowl within a raised rim. Large ones are deep enough to hold a lake, around a central peak.

@@ -9,18 +9,20 @@ namespace quellan::bake::map {
 namespace {
 
 /// Factors on the textures' colours.
-constexpr Color WARM{1.12, 1.06, 0.92};
-constexpr Color COOL{0.86, 0.87, 0.95};
-constexpr Color DRIFT{1.17, 1.17, 1.08};
-constexpr Color BEACH{1.36, 1.25, 1.16};
-constexpr Color TRODDEN{1.13, 1.08, 1.06};
-constexpr Color SUMMIT{1.28, 1.3, 1.32};
-constexpr Color SHADE{0.9, 0.95, 1.14};
+constexpr Color WARM{1.05, 1.04, 0.99};
+constexpr Color COOL{0.92, 0.92, 0.96};
+constexpr Color DRIFT{1.14, 1.16, 1.12};
+constexpr Color DUSKY{0.82, 0.84, 0.92};
+constexpr Color BEACH{1.28, 1.28, 1.32};
+constexpr Color TRODDEN{1.08, 1.06, 1.08};
+constexpr Color SUMMIT{1.16, 1.2, 1.24};
+constexpr Color SHADE{0.93, 0.97, 1.1};
 
-/// The baked sun stands where the client's light does, but lower, for shadows that show the relief.
-constexpr Spot TOWARDS_SUN{0.7071, 0.7071};
-constexpr double SUN_RISE = 0.5;
-constexpr int LONGEST_SHADOW = 18;
+constexpr V3D CLIENT_LIGHT{0.408, 0.816, 0.408};
+/// The baked sun stands lower than the client's light and more to the side, for shadows that show the relief.
+constexpr Spot TOWARDS_SUN{0.92, 0.39};
+constexpr double SUN_RISE = 0.6;
+constexpr int LONGEST_SHADOW = 16;
 
 /// Few significant bits make the file a third of the size, and as much quicker to load.
 float coarse(double value, double steps) {
@@ -54,7 +56,7 @@ public:
         const Color color = tint(spot, rock);
         return {
             .position = {static_cast<float>(spot.x), coarse(mHeights.sample(spot), STEPS), static_cast<float>(spot.z)},
-            .normal = coarse(V3D{-rise.x, 1, -rise.z}.normalized()),
+            .normal = coarse(normal(spot)),
             // The passes take a normal map's red along the negative tangent, and its u runs along x.
             .tangent = coarse(V3D{-1, -rise.x, 0}.normalized()),
             .red = coarse(color.r, STEPS),
@@ -75,30 +77,36 @@ private:
                         0.6 * smoothStep(2.2, 0.3, mSettlement.fromTrack.sample(spot)));
     }
 
+    V3D normal(Spot spot) const {
+        const Spot rise = mHeights.gradient(spot);
+        return V3D{-rise.x, 1, -rise.z}.normalized();
+    }
+
     double rockiness(Spot spot) const {
         const double height = mHeights.sample(spot);
         const double ragged = noise(0, spot, 4, 2);
-        const double cliff = smoothStep(0.3, 0.7, mHeights.slope(spot) + 0.15 * ragged) * smoothStep(0, 0.9, height);
-        const double alpine = smoothStep(5.5, 7.5, height + 2 * ragged);
-        const double outcrop = 0.6 * smoothStep(0.3, 0.5, noise(1, spot, 13, 2) + 0.25 * ragged) * (1 - wear(spot));
-        return std::max({cliff, alpine, outcrop});
+        const double cliff = smoothStep(0.36, 0.62, mHeights.slope(spot) + 0.1 * ragged) * smoothStep(0.4, 1.2, height);
+        const double alpine = smoothStep(6.2, 7.5, height + 1.5 * ragged);
+        return std::max(cliff, alpine);
     }
 
     Color tint(Spot spot, double rock) const {
         const double height = mHeights.sample(spot);
-        const double dry = smoothStep(-1.5, 0, height);
-        Color color = mix(COOL, WARM, smoothStep(-0.6, 0.5, noise(2, spot, 70, 2) + 0.7 * noise(3, spot, 15, 3)));
-        color = mix(Color::grey(1), color, 0.4 + 0.6 * dry);
+        const double open = smoothStep(-0.6, 0.4, height) * (1 - rock);
+        Color color = tinted(Color::grey(1), mix(COOL, WARM, smoothStep(-0.5, 0.3, noise(2, spot, 55, 2))), open);
 
-        // The wind draws dust out into streaks.
-        const Spot downwind{(spot.x + 0.45 * spot.z) / 3, spot.z - 0.45 * spot.x};
-        color = tinted(color, DRIFT, smoothStep(0.05, 0.5, noise(4, downwind, 5, 2)) * (1 - rock) * dry * 0.7);
-        color = tinted(color, BEACH, smoothStep(0.55, 0.1, height) * smoothStep(-1.2, -0.1, height));
+        // The wind draws pale dust and dark grit out into streaks.
+        const Spot downwind{(spot.x + 0.45 * spot.z) / 2, spot.z - 0.45 * spot.x};
+        const double streaks = noise(4, downwind, 9, 3);
+        color =
+            tinted(color, DRIFT, open * (0.6 * smoothStep(0.06, 0.14, streaks) + 0.4 * smoothStep(0.3, 0.38, streaks)));
+        color = tinted(color, DUSKY, open * 0.7 * smoothStep(-0.2, -0.32, streaks) * (1 - wear(spot)));
+        color = tinted(color, BEACH, smoothStep(0.5, 0.15, height) * smoothStep(-2.2, -0.3, height));
         color = tinted(color, TRODDEN, wear(spot));
-        color = tinted(color, SUMMIT, smoothStep(3, 10, height));
+        color = tinted(color, SUMMIT, smoothStep(2, 9, height));
         color = tinted(color, SHADE, 1 - mSunlight.sample(spot));
-        const double strata = std::sin(3.4 * height + 2 * noise(5, spot, 25, 1));
-        return color.shaded(1 + 0.1 * strata * rock + 0.05 * noise(6, spot, 2.7, 1));
+        const double strata = std::sin(4 * height + 2 * noise(5, spot, 25, 1));
+        return color.shaded(1 + 0.07 * strata * rock);
     }
 
     double sunlight(Spot spot) const {
@@ -110,14 +118,17 @@ private:
         return smoothStep(SUN_RISE + 0.15, SUN_RISE - 0.3, horizon);
     }
 
-    /// Edges catch light and hollows lose it. Slopes that the client's light misses get some back, as from the sky.
+    /// Edges catch light and hollows lose it. The client's own light, which would leave the slopes that face the camera
+    /// nearly black, is divided out.
     double light(Spot spot) const {
+        constexpr double SKYLIGHT = 0.58;
         const double height = mHeights.sample(spot);
-        const double edge = std::clamp(0.45 * (height - mNearMean.sample(spot)), -0.14, 0.2);
-        const double hollow = std::clamp(0.1 * (height - mWideMean.sample(spot)), -0.14, 0.08);
-        const Spot rise = mHeights.gradient(spot);
-        const double averted = smoothStep(0.2, 1.4, rise.x * TOWARDS_SUN.x + rise.z * TOWARDS_SUN.z);
-        return (1 + edge + hollow) * mix(0.7, 1, mSunlight.sample(spot)) * (1 + 0.75 * averted);
+        const double edge = std::clamp(0.35 * (height - mNearMean.sample(spot)), -0.1, 0.14);
+        const double hollow = std::clamp(0.06 * (height - mWideMean.sample(spot)), -0.05, 0.05);
+        const double facing = std::max(0.0, dot(normal(spot), V3D{TOWARDS_SUN.x, SUN_RISE, TOWARDS_SUN.z}) / SUN_RISE);
+        const double wanted = SKYLIGHT + (1 - SKYLIGHT) * facing * mix(0.3, 1, mSunlight.sample(spot));
+        const double given = 0.2 + 0.9 * std::max(0.03, dot(normal(spot), CLIENT_LIGHT));
+        return (1 + edge + hollow) * wanted / given;
     }
 
     const Field& mHeights;

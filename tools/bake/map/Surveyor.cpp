@@ -16,7 +16,7 @@ constexpr double STEEPEST = 0.4;
 
 constexpr int REGION_RADIUS = 95;
 /// From the centre of a factory to the edge of the next site. The first ones stand close, to be in view at the start.
-constexpr double FACTORY_GAP = 9.5;
+constexpr double FACTORY_GAP = 8.8;
 constexpr double COLONY_GAP = 4.5;
 constexpr double TRACK_GAP = 2.2;
 
@@ -110,7 +110,7 @@ bool Surveyor::hasRoom(Spot spot, int region) const {
     for (int probe = 0; probe < PROBES; ++probe) {
         const Spot edge = spot + Spot::polar(2 * std::numbers::pi * probe / PROBES, 3);
         const double height = mHeights.sample(edge);
-        if (height < LOWEST || height > HIGHEST || std::abs(height - mHeights.sample(spot)) > 0.45 ||
+        if (height < LOWEST || height > HIGHEST || std::abs(height - mHeights.sample(spot)) > 0.55 ||
             mPlan.nearestColony(edge) != region) {
             return false;
         }
