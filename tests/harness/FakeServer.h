@@ -45,6 +45,7 @@ public:
     /// No answer: the client retries, then reports `Errors::SERVICE_NOT_FOUND`.
     void makeUnreachable(const std::string& path);
     void respond(const std::string& path, platform::HttpResponse response);
+    void forget(const std::string& path) { mScripts.erase(path); }
     /// Takes all paths without a script.
     void respondToOthers(Responder responder) { mOthers = std::move(responder); }
 
