@@ -23,6 +23,7 @@
 #include "system/locale/Loca.h"
 #include "system/sound/EmbeddedSounds.h"
 #include "system/sound/SoundManager.h"
+#include "screens/player/Avatar.h"
 
 namespace quellan {
 namespace {
@@ -38,7 +39,7 @@ struct Font {
 constexpr Font FONTS[] = {{"Font1", "xml/mons_font.xml", 284}, {"Font2", "xml/aeromatic_font.xml", 0}};
 
 void addLayoutTags() {
-    // PENDING(Avatar): XLibrary::addClassDef<Avatar>("avatar");
+    XLibrary::addClassDef<Avatar>("avatar");
 
     // PENDING(GuildLogo): XLibrary::addClassDef<GuildLogo>("guildlogo");
 }

@@ -21,6 +21,7 @@
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
 #include "system/sound/SoundManager.h"
+#include "screens/player/Avatar.h"
 
 namespace quellan {
 namespace {
@@ -106,7 +107,7 @@ void GameModeLoad::onMeshAssetsLoadFinished(XEvent& event) {
     if (ProfileManager::instance().firstStart()) {
         TrackingManager::instance().trackEvent("account", "firstTime", "loading play music");
     }
-    // PENDING(Avatar): Avatar::init();
+    Avatar::init();
     NewsFeedManager::instance().init();
     fetchPlayer();
 }

@@ -1,6 +1,7 @@
 #include "harness/screens/ScreenTest.h"
 
 #include "screens/ShortInfo.h"
+#include "screens/player/Avatar.h"
 #include "system/UI/XText.h"
 #include "system/locale/LocalisationManager.h"
 
@@ -11,6 +12,7 @@ ScreenTest::ScreenTest(int width, int height) : UITest(width, height) {
 }
 
 void ScreenTest::showRoot() {
+    XLibrary::addClassDef<Avatar>("avatar");
     Root& rootScreen = Root::instance();
     root().addChild(&rootScreen);
     waitFor([&] { return rootScreen.screenLoaded(); }, "the root screen");

@@ -1,0 +1,123 @@
+#include "screens/player/PlayerContainer.h"
+
+#include "game/manager/VCardManager.h"
+#include "game/manager/VCardPlayerData.h"
+#include "game/profile/ProfileManager.h"
+#include "screens/Root.h"
+#include "screens/player/Avatar.h"
+#include "support/Text.h"
+#include "system/UI/XButton.h"
+
+#include <fmt/core.h>
+
+namespace quellan {
+
+namespace {
+
+constexpr int PLAYER_LINK = 2;
+constexpr int BEST_BADGE = 5;
+
+/// One badge down for each power of ten.
+int badgeOf(int rank) {
+    int badge = BEST_BADGE;
+    for (int limit = 1; rank > limit && badge > 1; limit *= 10) {
+        --badge;
+    }
+    return badge;
+}
+
+} // namespace
+
+Ref<PlayerContainer> PlayerContainer::create(XLibrary* context, const Value& entry) {
+    Ref<PlayerContainer> row = getPoolContainer<PlayerContainer>();
+    if (!row) {
+        row = make<PlayerContainer>(context);
+    }
+    row->moveToContext(context);
+    row->setContainerData(entry);
+    return row;
+}
+
+Value PlayerContainer::playerLink(int playerId) {
+    return {{"type", PLAYER_LINK}, {"playerId", playerId}};
+}
+
+void PlayerContainer::setContainerData(const Value& entry) {
+    showEntry(entry);
+    setPlayerId(entry["userId"].toInt(entry["playerId"].toInt(entry["id"].toInt())));
+}
+
+void PlayerContainer::setPlayerId(int id) {
+    mPlayerId = id;
+    clearCard();
+    VCardManager& cards = VCardManager::instance();
+    if (const VCardPlayerData* card = cards.getPlayerData(id)) {
+        showCard(*card);
+    } else {
+        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &PlayerContainer::onCardUpdate);
+    }
+}
+
+void PlayerContainer::clearCard() {
+    setVisible("uiPlayerBadge", false);
+    setText("uiTxtName", "SID_NA");
+    setText("uiTxtGuild", "SID_NA");
+    findSafe("uiTxtName").setData({});
+    findSafe("uiImgLeft").applyTemplate("tColorWhite");
+    Avatar::applyOnlineState(find("uiImgOnline"), false, -INFINITE);
+    if (auto* avatar = find<Avatar>("uiAvatar")) {
+        avatar->setPlayerId(0);
+    }
+}
+
+void PlayerContainer::onCardUpdate(XEvent& event) {
+    if (event.data.toInt() != mPlayerId) {
+        return;
+    }
+    if (const VCardPlayerData* card = VCardManager::instance().getPlayerData(mPlayerId)) {
+        clearCard();
+        showCard(*card);
+    }
+}
+
+void PlayerContainer::showCard(const VCardPlayerData& card) {
+    setTextLimited("uiTxtName", card.name());
+    findSafe("uiTxtName").setData(playerLink(mPlayerId));
+    setBestRank(card.bestRank());
+    Avatar::applyOnlineState(find("uiImgOnline"), card.online(), card.lastOnline());
+    findSafe("uiImgLeft").applyTemplate(mPlayerId == ProfileManager::instance().id() ? "tColorGold" : "tColorWhite");
+    if (auto* avatar = find<Avatar>("uiAvatar")) {
+        registerXEventListener(avatar, Avatar::GUILD_DATA_EVENT, &PlayerContainer::onGuildData);
+        avatar->setPlayerId(mPlayerId);
+        avatar->setShowOnlineState(false);
+    }
+}
+
+void PlayerContainer::onGuildData(XEvent& event) {
+    // PENDING(GuildLogo): setPlainText("uiTxtGuild", event.subjectAs<GuildLogo>()->guildName())
+    static_cast<void>(event);
+}
+
+void PlayerContainer::setBestRank(int rank) {
+    if (rank <= 0) {
+        return;
+    }
+    const int badge = badgeOf(rank);
+    setImage("uiPlayerBadge", fmt::format("ui_rank{}", badge));
+    setTooltip("uiPlayerBadge", translate("SID_BADGE_RANK", {translate(fmt::format("SID_BADGE_RANK{}", badge))}));
+    setVisible("uiPlayerBadge", true);
+}
+
+void PlayerContainer::setTextLimited(std::string_view element, std::string_view text, std::size_t limit) {
+    setPlainText(element, std::string(substring(text, 0, limit)) + (characterCount(text) > limit ? "..." : ""));
+}
+
+void PlayerContainer::onButtonClick(XButton& button) {
+    if (button.name() == "uiBtPlayer") {
+        // PENDING(PlayerInfo): Root::addScreen(make<PlayerInfo>(mPlayerId));
+    } else {
+        XContainer::onButtonClick(button);
+    }
+}
+
+} // namespace quellan

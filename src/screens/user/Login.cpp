@@ -1,0 +1,162 @@
+#include "screens/user/Login.h"
+
+#include "game/profile/ProfileManager.h"
+#include "screens/PopUp.h"
+#include "screens/user/NewServer.h"
+#include "screens/user/ServerList.h"
+#include "screens/user/StartFlow.h"
+#include "system/UI/XCheckButton.h"
+#include "system/UI/XTextInput.h"
+#include "system/dwh/TrackingManager.h"
+#include "system/locale/Loca.h"
+#include "system/locale/LocalisationManager.h"
+#include "system/network/NetRequest.h"
+#include "system/social/TinyFB.h"
+#include "system/utils/Globals.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double PHONE_PANEL_SCALE = 1.3;
+constexpr double PLAY_BUTTON_SCALE = 1.2;
+constexpr double PHONE_PLAY_BUTTON_SCALE = 1.6;
+
+void track(std::string_view action, std::string_view label) {
+    TrackingManager::instance().trackEvent("account", action, label);
+}
+
+} // namespace
+
+void Login::setUp() {
+    PlanetScreen::setUp();
+    mTiltsPlanet = false;
+    // Only a launch token that was refused leads here; the home page issues a new one.
+    if (Globals::instance().getValue("token").isSet()) {
+        Utils::openURL(Loca::translate("SID_URL_WEB"));
+    }
+    trackPageView();
+    load("Login.xml");
+    onClick("uiBtOk", &Login::logIn);
+    onClick("uiBtFacebook", &Login::logInSocially);
+    onClick("uiBtForgotPassword", [] { Utils::openURL(Loca::translate("SID_URL_PASSWORD_RESET")); });
+    onClick("uiBtPlay", [this] {
+        track("create", "click playnow");
+        startGuest();
+    });
+}
+
+void Login::onLoadComplete() {
+    const ProfileManager& profile = ProfileManager::instance();
+    setVisible("uiImgFacebookBlock", !profile.kongregate());
+    setVisible("uiGameCenter", false);
+    findSafe("uiLoginBlock").setScale(smartPhone() ? PHONE_PANEL_SCALE : 1);
+    findSafe("uiBtPlay").setScale(smartPhone() ? PHONE_PLAY_BUTTON_SCALE : PLAY_BUTTON_SCALE);
+    setImage("uiImgLabel", "ui_playnow_typo_" + LocalisationManager::instance().language());
+
+    wireInputs();
+    const bool newcomer = !fillInputs();
+    setVisible("uiHelpBlock", newcomer && !smartPhone());
+    setVisible("uiHelpBlockSmart", newcomer && smartPhone());
+    setCheck("uiChkRememberPW", profile.savePassword());
+    PlanetScreen::onLoadComplete();
+}
+
+void Login::wireInputs() {
+    mName = findInput("uiName");
+    mPassword = findInput("uiPassword");
+    for (EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
+        registerXEventListener(mName, key, [this] { mPassword->showTextInput(); });
+    }
+    registerXEventListener(mPassword, XTextInput::ENTER_EVENT, &Login::logIn);
+    registerXEventListener(mPassword, XTextInput::TAB_EVENT, [this] { mName->showTextInput(); });
+}
+
+bool Login::fillInputs() {
+    const ProfileManager& profile = ProfileManager::instance();
+    if (profile.hasLoginUserName()) {
+        mName->setPlainText(profile.loginUserName());
+    }
+    mPassword->setPlainText(profile.password());
+    return !mName->isInitialText() || !mPassword->isInitialText();
+}
+
+void Login::onCheckChange(XCheckButton& check) {
+    if (check.name() == "uiChkRememberPW") {
+        ProfileManager::instance().setSavePassword(check.value());
+    }
+}
+
+void Login::logIn() {
+    if (std::exchange(mLocked, true)) {
+        return;
+    }
+    const std::string name = mName->enteredText();
+    const std::string password = mPassword->enteredText();
+    const auto onAnswer = [this, name, password](NetRequest& request) { onLoginAnswer(request, name, password); };
+    // Dropped with the screen, so that a late answer cannot log in someone who has gone on as a guest.
+    disposeWithThis(ProfileManager::instance().login(name, password, {this, onAnswer}));
+}
+
+void Login::onLoginAnswer(NetRequest& request, const std::string& name, const std::string& password) {
+    if (request.succeeded()) {
+        ProfileManager& profile = ProfileManager::instance();
+        profile.setUserLoginName(name);
+        profile.setPassword(profile.savePassword() ? password : "");
+        close();
+        StartFlow::show(make<ServerList>());
+        return;
+    }
+    mLocked = false;
+    switch (request.error()) {
+    case Errors::WRONG_PARAMS:
+    case Errors::ENTITY_NOT_FOUND:
+    case Errors::WRONG_CREDENTIALS:
+        addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_INVALID_ACCOUNT_DATA"));
+        break;
+    case Errors::SERVICE_NOT_FOUND:
+        addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_SERVICE_NOT_FOUND"));
+        break;
+    default:
+        StartFlow::showError(*this, request);
+    }
+}
+
+void Login::startGuest() {
+    ProfileManager& profile = ProfileManager::instance();
+    profile.setSessionToken({});
+    profile.setId(0);
+    profile.setRegistered(false);
+    track("create", "new server");
+    StartFlow::show(make<NewServer>());
+}
+
+void Login::logInSocially() {
+    setEnabled("uiBtFacebook", false);
+    addChild(PopUp::createOkPopUp("SID_FACEBOOK_LOGIN_TITLE", "SID_FACEBOOK_LOGIN_MESSAGE",
+                                  {this, [this](int) { setEnabled("uiBtFacebook", true); }}, "icon_facebookblue"));
+    TinyFB::instance().login({this, &Login::onSocialLogin});
+}
+
+void Login::onSocialLogin() {
+    const std::string& token = TinyFB::instance().token();
+    if (token.empty()) {
+        setEnabled("uiBtFacebook", true);
+    } else {
+        ProfileManager::instance().loginWithFacebook(token, {this, &Login::onSocialAccount});
+    }
+}
+
+void Login::onSocialAccount(NetRequest& request) {
+    setEnabled("uiBtFacebook", true);
+    if (request.succeeded()) {
+        track("login", "facebook");
+        StartFlow::show(make<ServerList>());
+    } else {
+        track("create", "facebook playnow");
+        startGuest();
+    }
+}
+
+} // namespace quellan

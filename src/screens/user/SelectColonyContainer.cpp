@@ -1,0 +1,25 @@
+#include "screens/user/SelectColonyContainer.h"
+
+#include "system/UI/XText.h"
+
+#include <fmt/core.h>
+
+namespace quellan {
+
+void SelectColonyContainer::setUp() {
+    ChoiceRow::setUp();
+    setText("uiTxtName", nameKey());
+    setText("uiTxtState", full() ? translate("SID_IN_BRACKETS", {translate("SID_FULL")})
+                                 : fmt::format("{}: {}", translate("SID_CITIZEN"), numPlayer()));
+}
+
+std::string SelectColonyContainer::nameKey() const {
+    return fmt::format("SID_COLONY_{:02}", mColony["colName"].toInt());
+}
+
+void SelectColonyContainer::setRecommended(bool recommended) {
+    ChoiceRow::setRecommended(recommended);
+    findText("uiTxtState")->setHAlignText(recommended ? XAlign::Left : XAlign::Center);
+}
+
+} // namespace quellan

@@ -1,0 +1,58 @@
+#include "screens/user/ServerContainer.h"
+
+#include "system/config/ConfigManager.h"
+#include "system/utils/Utils.h"
+
+#include <fmt/core.h>
+
+namespace quellan {
+
+namespace {
+
+constexpr double SECONDS_PER_DAY = 86400;
+constexpr double DIMMED = 0.5;
+
+} // namespace
+
+void ServerContainer::setUp() {
+    ChoiceRow::setUp();
+    const int population = mServer["usersActive"].toInt();
+    const int playersOnline = online() ? std::min(mServer["usersOnline"].toInt(), population) : 0;
+    setPlainText("uiTxtServerName", mServer["name"].toText());
+    setText("uiTxtPlayerOnline", translate("SID_SERVER_ONLINE", {playersOnline}));
+    setText("uiTxtPlayerAmount", translate("SID_SERVER_POPULATION", {population}));
+    setVisible("uiTxtNew", newServer() && phase() == 0);
+    setVisible("uiImgWaben", newServer());
+
+    const bool open = showRound();
+    const bool enterable = online() && (open || !newServer());
+    setClickable(enterable);
+    setClickableChildren(enterable);
+    setAlpha(enterable ? 1 : DIMMED);
+}
+
+bool ServerContainer::showRound() {
+    const Value& misc = ConfigManager::settings()["misc"];
+    const int eraDays = (1 + misc["lastEra"].toInt()) * misc["eraLengthDays"].toInt();
+    const int roundDays = eraDays + misc["endgameLengthDays"].toInt();
+    const double elapsedDays = -mServer["started"].toNumber(0) / SECONDS_PER_DAY;
+    const int day = ceilToInt(elapsedDays);
+
+    findSafe("uiImgProgress").setRelativeWidth(Utils::fSat(elapsedDays / roundDays));
+    setText("uiTxtDays", translate("SID_PROGRESS_X", {translate("SID_DAY_X", {day})}));
+    if (day <= eraDays) {
+        const std::string eraName = translate(fmt::format("SID_PHASE{}", phase()));
+        setText("uiTxtPhase", translate("SID_PHASE_X_NAME", {phase() + 1.0, eraName}));
+    } else if (day > roundDays) {
+        setText("uiTxtPhase", "SID_ROUND_FINISHED");
+        setAlpha("uiProgressFillLevel", DIMMED);
+    } else if (newServer()) {
+        setText("uiTxtDays", "SID_PHASEX");
+        setText("uiTxtPhase", "SID_ROUND_CLOSED");
+    } else {
+        setText("uiTxtPhase", "SID_PHASEX");
+    }
+    return day <= eraDays;
+}
+
+} // namespace quellan
