@@ -4,6 +4,8 @@
 #include "screens/GameModes.h"
 #include "screens/PopUp.h"
 #include "screens/ShortInfo.h"
+#include "screens/loading/Loading.h"
+#include "screens/overlay/ConnectionQuality.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/input/InputManager.h"
@@ -27,7 +29,7 @@ void Root::onLoadComplete() {
     mBackScreens = find("uiScreensBack");
     mScreens = find("uiScreens");
     mTutorials = find("uiTutorial");
-    // PENDING(ConnectionQuality): addChild(the connection indicator);
+    addChild(make<ConnectionQuality>(this));
     XScreen::onLoadComplete();
     addChild(&ShortInfo::instance());
     RenderManager::instance().setEnable(true);
@@ -48,7 +50,7 @@ void Root::addToLayer(Weak<XDisplayObject> Root::*layer, XDisplayObject* element
 }
 
 void Root::startflow() {
-    // PENDING(Loading): findSafe("uiRootLoading").addChild(&Loading::instance());
+    findSafe("uiRootLoading").addChild(&Loading::instance());
     disableButtons();
 }
 

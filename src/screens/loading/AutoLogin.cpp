@@ -1,0 +1,158 @@
+#include "screens/loading/AutoLogin.h"
+
+#include "game/Notices.h"
+#include "game/profile/ProfileManager.h"
+#include "screens/GameModes.h"
+#include "screens/loading/ConnectionPopup.h"
+#include "system/config/Deployment.h"
+#include "system/dwh/TrackingManager.h"
+#include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
+#include "system/social/TinyFB.h"
+#include "system/utils/Globals.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr std::string_view LAUNCH_TOKEN = "token";
+
+ProfileManager& profile() {
+    return ProfileManager::instance();
+}
+
+} // namespace
+
+AutoLogin::AutoLogin(XDisplayObject* host) : mHost(host) {}
+
+void AutoLogin::start() {
+    const std::string launchToken{Globals::instance().getValue(LAUNCH_TOKEN).textView()};
+    const bool hasLastServer = profile().lastServerData().truthy();
+    const bool inSocialPage = profile().isInFacebookCanvas();
+    if (!launchToken.empty()) {
+        verifyLaunchToken(launchToken);
+    } else if (!profile().token().empty() && !profile().registered() && hasLastServer) {
+        resumeAnonymousSession();
+    } else if (inSocialPage && !profile().facebookToken().empty()) {
+        profile().loginWithFacebook(profile().facebookToken(), {this, &AutoLogin::onStoredSocialToken});
+    } else if (inSocialPage && !hasLastServer) {
+        loginSocially();
+    } else {
+        loginAsStored();
+    }
+}
+
+void AutoLogin::verifyLaunchToken(const std::string& token) {
+    ServerManager& servers = ServerManager::instance();
+    servers.setToken(token);
+    call("user/verify/token", {{"token", token}}, &AutoLogin::onTokenVerified, &AutoLogin::onTokenRejected, {}, nullptr,
+         servers.userServerURL());
+}
+
+void AutoLogin::onTokenVerified(NetRequest& request) {
+    const Value& account = request.data();
+    if (account["token"].textView().empty()) {
+        onTokenRejected(request);
+        return;
+    }
+    profile().setUserName(account["name"].toText());
+    profile().setUserLoginName(account["name"].toText());
+    profile().setId(account["_id"].toInt());
+    profile().setAccountId(account["_id"].toInt());
+    profile().setRegistered(true);
+    profile().setSessionToken(account["token"].toText());
+    TrackingManager::instance().trackEvent("account", "login", "token", 1);
+    profile().writeLocalData();
+    openServerList();
+}
+
+void AutoLogin::onTokenRejected(NetRequest& request) {
+    Globals::instance().setValue(LAUNCH_TOKEN, nullptr);
+    ServerManager::instance().setToken({});
+    openLogin(request);
+}
+
+void AutoLogin::resumeAnonymousSession() {
+    // PENDING(ServerScreen): ServerScreen::selectServer(profile().lastServerData());
+    call("user/login", {{"token", profile().token()}, {"useAccount", false}}, &AutoLogin::onSessionResumed,
+         &AutoLogin::loginAsStored);
+}
+
+void AutoLogin::onSessionResumed(NetRequest& request) {
+    const Value& user = request.data()["user"];
+    const Value& player = request.data()["player"];
+    if (user["token"].textView().empty()) { // Taking this answer would wipe the only key to the account.
+        loginAsStored();
+        return;
+    }
+    // The id comes first, because the record's habitat is filed under it.
+    profile().setId(user["playerId"].toInt());
+    profile().setSessionToken(user["token"].toText());
+    profile().applyData(player);
+    TrackingManager::instance().trackEvent("account", "login", "anon", 1);
+    profile().setUserName(player["name"].toText());
+    profile().writeLocalData();
+    gameModes().loadGame();
+}
+
+void AutoLogin::onStoredSocialToken(NetRequest& request) {
+    if (request.succeeded()) {
+        openServerList();
+    } else if (request.error() == Errors::INVALID_FB_TOKEN) {
+        loginSocially();
+    } else {
+        profile().setRegistered(false);
+        startAsNewPlayer();
+    }
+}
+
+void AutoLogin::loginSocially() {
+    TinyFB::instance().login({this, &AutoLogin::onSocialSignIn});
+}
+
+void AutoLogin::onSocialSignIn() {
+    if (const std::string& token = TinyFB::instance().token(); !token.empty()) {
+        profile().loginWithFacebook(token, {this, &AutoLogin::onFreshSocialToken});
+    } else {
+        Utils::openURL(deployment().socialPageUrl);
+    }
+}
+
+void AutoLogin::onFreshSocialToken(NetRequest& request) {
+    request.succeeded() ? openServerList() : startAsNewPlayer();
+}
+
+void AutoLogin::loginAsStored() {
+    mStoredLogin = profile().login(profile().loginUserName(), profile().password(), {this, &AutoLogin::onStoredLogin});
+    registerXEventListener(mStoredLogin, NetRequest::SLOW_CALL, &AutoLogin::onSlowLogin);
+}
+
+void AutoLogin::onSlowLogin() {
+    releaseXEventListener(mStoredLogin, NetRequest::SLOW_CALL, &AutoLogin::onSlowLogin);
+    mHost->addChild(make<ConnectionPopup>(mStoredLogin));
+}
+
+void AutoLogin::onStoredLogin(NetRequest& request) {
+    request.succeeded() ? openServerList() : openLogin(request);
+}
+
+void AutoLogin::openServerList() {
+    // PENDING(ServerList): mHost->addChild(make<ServerList>());
+}
+
+void AutoLogin::openLogin(const NetRequest& failed) {
+    // A refusal is the normal way to the login screen, and needs no message.
+    if (failed.error() == Errors::SERVICE_NOT_FOUND) {
+        Notices::requestFailed(failed);
+    }
+    // PENDING(Login): mHost->addChild(make<Login>());
+}
+
+void AutoLogin::startAsNewPlayer() {
+    profile().setToken({});
+    profile().setId(0);
+    // PENDING(NewServer): mHost->addChild(make<NewServer>());
+}
+
+} // namespace quellan

@@ -1,0 +1,44 @@
+// Logs the player in with whatever is at hand, and opens the screen that the outcome leads to. In order of precedence:
+// a launch token, an anonymous player's stored session, the social network (inside its page), the stored login.
+#pragma once
+
+#include "support/Value.h"
+#include "system/basic/BaseObject.h"
+
+namespace quellan {
+
+class XDisplayObject;
+
+class AutoLogin : public BaseObject {
+public:
+    /// The screens become children of the host.
+    explicit AutoLogin(XDisplayObject* host);
+
+    void start();
+
+private:
+    void verifyLaunchToken(const std::string& token);
+    void onTokenVerified(NetRequest& request);
+    void onTokenRejected(NetRequest& request);
+
+    void resumeAnonymousSession();
+    void onSessionResumed(NetRequest& request);
+
+    void onStoredSocialToken(NetRequest& request);
+    void loginSocially();
+    void onSocialSignIn();
+    void onFreshSocialToken(NetRequest& request);
+
+    void loginAsStored();
+    void onSlowLogin();
+    void onStoredLogin(NetRequest& request);
+
+    void openServerList();
+    void openLogin(const NetRequest& failed);
+    void startAsNewPlayer();
+
+    Weak<XDisplayObject> mHost;
+    Weak<NetRequest> mStoredLogin;
+};
+
+} // namespace quellan

@@ -1,0 +1,14 @@
+// The globe that the loading screen spins. It lasts until the application ends.
+#pragma once
+
+#include "system/basic/Singleton.h"
+#include "system/gfx/mesh/Mesh3D.h"
+
+namespace quellan {
+
+class VeskMesh : public Mesh3D, public Singleton<VeskMesh> {
+public:
+    VeskMesh();
+};
+
+} // namespace quellan
