@@ -6,6 +6,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "support/LargeBuffer.h"
+
 namespace quellan::platform {
 namespace {
 
@@ -22,7 +24,12 @@ std::optional<Buffer> readInto(const std::string& path) {
     if (!file.is_open()) {
         return std::nullopt;
     }
-    Buffer content(size, 0);
+    Buffer content;
+    if constexpr (std::is_same_v<Buffer, Bytes>) {
+        content = makeLargeBuffer(size);
+    } else {
+        content.resize(size);
+    }
     if (!file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(size))) {
         return std::nullopt;
     }

@@ -4,6 +4,8 @@
 
 #include <memory>
 
+#include "support/LargeBuffer.h"
+
 namespace quellan {
 
 Bytes compress(ByteView bytes, int level) {
@@ -20,7 +22,7 @@ Bytes uncompress(ByteView stream, std::size_t sizeGuess, std::size_t limit) {
 
     // The stream does not say how much it holds, so try with more room until it fits.
     for (std::size_t room = sizeGuess > 0 ? sizeGuess : stream.size() * 6 + 256;; room *= 4) {
-        Bytes bytes(std::min(room, limit));
+        Bytes bytes = makeLargeBuffer(std::min(room, limit));
         std::size_t size = 0;
         const auto result = libdeflate_zlib_decompress(decompressor.get(), stream.data(), stream.size(), bytes.data(),
                                                        bytes.size(), &size);
