@@ -27,6 +27,12 @@ constexpr BadSource BAD_SOURCES[] = {
     {"sprites/b.svg", "<svg>\n<symbol id=\"b\"/></svg>", "needs a viewBox"},
     {"pictures/b.atf.svg", "\n<svg viewBox=\"0 0 100 64\"/>", "powers of two"},
     {"sounds/b.sound", "once 1\nbell 0 1 0.2 H4", "not a note"},
+    {"map/quellan.map", "seed 1\ncolony 400 400", "too far from the centre"},
+    {"map/quellan.map", "seed 1\nfactories 1 42", "no number from 1 to 41"},
+    {"map/quellan.map", "\nseed 1\nfactories 1 4\ncolony -300 0\ncolony 300 0",
+     "no track leads from colony 1 to colony 2"},
+    {"ground/b.txt", "\nsand b.atf #102030 red", "red is no colour"},
+    {"ground/b.txt", "\ndust b.atf", "ends too soon"},
 };
 
 /// The jobs that read the file.
@@ -35,8 +41,9 @@ bake::JobList jobsReading(const TinyProject& project, const std::string& file) {
     bake::addAllJobs(all);
     bake::JobList chosen(project.path("assets"));
     chosen.beginFolder("frame");
-    for (const bake::Job& job : all.jobs()) {
+    for (bake::Job job : all.jobs()) {
         if (std::ranges::any_of(job.sources, [&](const std::string& source) { return file.starts_with(source); })) {
+            job.code.clear(); // The tiny project has none of the client's.
             chosen.add(job);
         }
     }

@@ -5,10 +5,10 @@
 namespace quellan::bake::ground {
 
 /// Plants are what stands in their place in the earlier eras: crystals and stones at first, then scrub, then trees.
-enum class PropKind { Boulders, Gravel, Pit, Cracks, Plants, Grove };
+enum class PropKind { Boulders, Gravel, Cracks, Plants, Grove };
 
-constexpr int PROP_KINDS = 6;
-constexpr int PROP_VARIANTS = 2;
+constexpr int PROP_KINDS = 5;
+constexpr int PROP_VARIANTS = 3;
 
 /// The sprite type, whose two digits name the frame.
 constexpr int propType(PropKind kind, int variant) {

@@ -32,13 +32,10 @@ Diorama PropMaker::make(const PropStyle& style, PropKind kind, int variant) {
     PropMaker maker(style, propType(kind, variant));
     switch (kind) {
         case PropKind::Boulders:
-            maker.cluster(&PropMaker::addStone, 9, 0.13, 0.02);
+            maker.cluster(&PropMaker::addStone, 11, 0.19, 0.03);
             break;
         case PropKind::Gravel:
-            maker.cluster(&PropMaker::addStone, 26, 0.035, 0.012);
-            break;
-        case PropKind::Pit:
-            maker.digPit();
+            maker.cluster(&PropMaker::addStone, 26, 0.05, 0.016);
             break;
         case PropKind::Cracks:
             maker.crackGround();
@@ -60,7 +57,7 @@ void PropMaker::cluster(AddOne addOne, int count, double largest, double smalles
     for (int i = 0; i < count; ++i) {
         const double outwards = (i + between(0.1, 0.9)) / count;
         const double radius = mix(smallest, largest, std::pow(1 - outwards, 2) * between(0.7, 1));
-        const double away = (REACH - radius) * std::sqrt(outwards) * between(0.75, 1);
+        const double away = (REACH - 1.3 * radius) * std::sqrt(outwards) * between(0.9, 1.1);
         const double angle = start + GOLDEN_ANGLE * i + between(-0.5, 0.5);
         (this->*addOne)(0.5 + away * std::cos(angle), 0.5 + away * std::sin(angle), radius);
     }
@@ -69,10 +66,10 @@ void PropMaker::cluster(AddOne addOne, int count, double largest, double smalles
 void PropMaker::addPlants(int count) {
     switch (mStyle.plants) {
         case PropStyle::Plants::Crystals:
-            cluster(&PropMaker::addCrystal, count / 3 + 2, 0.055, 0.018);
+            cluster(&PropMaker::addCrystal, count / 4 + 2, 0.1, 0.035);
             break;
         case PropStyle::Plants::Scrub:
-            cluster(&PropMaker::addCrown, count, 0.085, 0.03);
+            cluster(&PropMaker::addCrown, count, 0.105, 0.04);
             break;
         case PropStyle::Plants::Trees:
             cluster(&PropMaker::addCrown, count, 0.15, 0.075);
@@ -127,17 +124,6 @@ void PropMaker::addCrown(double u, double v, double radius) {
             return Diorama::Point{height, mix(mStyle.darkPlant, mStyle.lightPlant, light)};
         });
     }
-}
-
-void PropMaker::digPit() {
-    const Noise noise(mRandom.randomInt());
-    mDiorama.setGround([&](double dx, double dy) {
-        const double r = std::hypot(dx, dy) / 0.45 + 0.08 * noise.fractal(4 * dx, 4 * dy, 2);
-        const double rim = smoothStep(1.9, 0.95, r);
-        const double bowl = smoothStep(1, 0.2, r);
-        const Color color = mix(mStyle.lightStone, mStyle.darkStone, bowl);
-        return Diorama::Point{0.07 * rim * rim - 0.16 * bowl, color.withAlpha(0.55 * rim * rim)};
-    });
 }
 
 void PropMaker::crackGround() {

@@ -39,7 +39,6 @@ private:
     void addStone(double u, double v, double radius);
     void addCrystal(double u, double v, double radius);
     void addCrown(double u, double v, double radius);
-    void digPit();
     void crackGround();
 
     const PropStyle& mStyle;

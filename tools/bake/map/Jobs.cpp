@@ -62,7 +62,7 @@ Settlement settle(const Source& source, const Plan& plan, const Field& heights) 
     try {
         return Surveyor::settle(plan, heights);
     } catch (const std::runtime_error& error) {
-        source.fail(source.lineOf("\nseed") + 1, fmt::format("{}: move it, or try another seed", error.what()));
+        source.fail(plan.seedLine, fmt::format("{}: move it, or try another seed", error.what()));
     }
 }
 
@@ -72,7 +72,7 @@ void bakeMap(const Workbench& bench) {
     Field heights = shapeLandscape(plan);
     const Settlement settlement = settle(source, plan, heights);
     settlement.grade(heights);
-    bench.write("compress/minimap.atf", encodeTexture(drawMiniMap(heights, settlement), {TextureFormat::BGRA}));
+    bench.write("compress/minimap.atf", encodeTexture(drawMiniMap(heights), {TextureFormat::BGRA}));
 
     const WorldModel model(paintVertices(heights, settlement, plan.seed), settlement);
     const Bytes container = Save::createContainer(scatterProps(heights, settlement, plan.seed));

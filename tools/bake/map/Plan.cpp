@@ -40,6 +40,7 @@ Plan Plan::read(const Source& source) {
         const std::string keyword = line.word();
         if (keyword == "seed") {
             plan.seed = line.whole(0, MAX_SEED);
+            plan.seedLine = words.number;
         } else if (keyword == "colony") {
             plan.colonies.push_back(readSpot(line));
         } else if (keyword == "factories") {

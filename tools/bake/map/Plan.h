@@ -19,6 +19,8 @@ struct Plan {
     int factoriesPerColony() const;
 
     int seed = 0;
+    /// Takes the blame when the land turns out unfit.
+    int seedLine = 1;
     std::vector<Spot> colonies;
     /// Location types, in rings from the colony outwards.
     std::vector<std::vector<int>> factoryRings;

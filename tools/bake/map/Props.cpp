@@ -37,8 +37,8 @@ std::optional<PropKind> chooseKind(double woodland, double height, double relief
     if ((woodland > 0.05 || relief < 0.4) && chance < 0.55) {
         return PropKind::Plants;
     }
-    constexpr std::array STRAYS{PropKind::Gravel, PropKind::Gravel, PropKind::Boulders,
-                                PropKind::Pit,    PropKind::Cracks, PropKind::Plants};
+    constexpr std::array STRAYS{PropKind::Gravel,   PropKind::Gravel, PropKind::Boulders,
+                                PropKind::Boulders, PropKind::Cracks, PropKind::Plants};
     const auto index = static_cast<size_t>((1 - chance) * 2 * STRAYS.size());
     return index < STRAYS.size() ? std::optional(STRAYS[index]) : std::nullopt;
 }
@@ -63,7 +63,7 @@ GroundSpriteRecords scatterProps(const Field& heights, const Settlement& settlem
                 !isDryAndGentle(heights, spot, 0.7 * size)) {
                 continue;
             }
-            const bool flat = kind == PropKind::Pit || kind == PropKind::Cracks || kind == PropKind::Gravel;
+            const bool flat = kind == PropKind::Cracks || kind == PropKind::Gravel;
             // Only flat ones are turned: the others have their shadows painted on.
             records.sprites.push_back(
                 {.type = static_cast<int8_t>(ground::propType(*kind, random.nextMax(ground::PROP_VARIANTS))),
