@@ -3,8 +3,10 @@
 #include "game/world/World.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
+#include "screens/loading/Loading.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/app/BaseApp.h"
+#include "system/basic/DisposeExisting.h"
 
 namespace quellan {
 
@@ -15,8 +17,7 @@ void WorldArrival::await(World& world) {
 
 void WorldArrival::onReady() {
     Root::instance().findSafe("uiMapUI").addChildAt(&UIMapContainer::instance(), 0);
-    // PENDING(Loading): disposeExisting<Loading>(), in place of the next line
-    Root::instance().setVisible("uiUIBlock", true);
+    disposeExisting<Loading>();
 }
 
 void WorldArrival::onFailed() {

@@ -11,6 +11,8 @@
 #include "game/research/ResearchManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/Root.h"
+#include "screens/loading/Loading.h"
+#include "screens/player/Avatar.h"
 #include "system/app/BaseApp.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/gamemode/GameModeManager.h"
@@ -21,7 +23,6 @@
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
 #include "system/sound/SoundManager.h"
-#include "screens/player/Avatar.h"
 
 namespace quellan {
 namespace {
@@ -50,7 +51,7 @@ void enterMap() {
 
 void GameModeLoad::setUp() {
     GameMode::setUp();
-    // PENDING(Loading): Loading::instance().showBlock(true);
+    Loading::instance().showBlock(true);
 }
 
 void GameModeLoad::onEnter() {

@@ -4,6 +4,10 @@
 #include "game/profile/ProfileManager.h"
 #include "screens/GameModes.h"
 #include "screens/loading/ConnectionPopup.h"
+#include "screens/user/Login.h"
+#include "screens/user/NewServer.h"
+#include "screens/user/ServerList.h"
+#include "screens/user/ServerScreen.h"
 #include "system/config/Deployment.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/NetRequest.h"
@@ -74,7 +78,7 @@ void AutoLogin::onTokenRejected(NetRequest& request) {
 }
 
 void AutoLogin::resumeAnonymousSession() {
-    // PENDING(ServerScreen): ServerScreen::selectServer(profile().lastServerData());
+    ServerScreen::selectServer(profile().lastServerData());
     call("user/login", {{"token", profile().token()}, {"useAccount", false}}, &AutoLogin::onSessionResumed,
          &AutoLogin::loginAsStored);
 }
@@ -138,7 +142,7 @@ void AutoLogin::onStoredLogin(NetRequest& request) {
 }
 
 void AutoLogin::openServerList() {
-    // PENDING(ServerList): mHost->addChild(make<ServerList>());
+    mHost->addChild(make<ServerList>());
 }
 
 void AutoLogin::openLogin(const NetRequest& failed) {
@@ -146,13 +150,13 @@ void AutoLogin::openLogin(const NetRequest& failed) {
     if (failed.error() == Errors::SERVICE_NOT_FOUND) {
         Notices::requestFailed(failed);
     }
-    // PENDING(Login): mHost->addChild(make<Login>());
+    mHost->addChild(make<Login>());
 }
 
 void AutoLogin::startAsNewPlayer() {
     profile().setToken({});
     profile().setId(0);
-    // PENDING(NewServer): mHost->addChild(make<NewServer>());
+    mHost->addChild(make<NewServer>());
 }
 
 } // namespace quellan

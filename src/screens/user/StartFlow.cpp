@@ -1,15 +1,14 @@
 #include "screens/user/StartFlow.h"
 
 #include "screens/PopUp.h"
-#include "screens/Root.h"
+#include "screens/loading/Loading.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
 
 void StartFlow::show(const Ref<XScreen>& screen) {
-    // PENDING(Loading): Loading::instance().addChild(screen), in place of this line
-    Root::instance().findSafe("uiRootLoading").addChild(screen);
+    Loading::instance().addChild(screen);
 }
 
 void StartFlow::showError(XScreen& screen, const NetRequest& request) {

@@ -8,13 +8,10 @@
 #include "harness/TestGpu.h"
 #include "platform/Files.h"
 #include "platform/gpu/GlLayer.h"
-#include "screens/GameModes.h"
-#include "screens/Root.h"
 #include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
-#include "system/utils/Globals.h"
 
 namespace quellan::test {
 namespace {
@@ -93,14 +90,6 @@ void Game::createGuest(int colonyId) {
 void Game::playToMap() {
     if (!mHasGuest) {
         createGuest();
-    }
-    // PENDING(Loading): drop this block, the loading screen resumes the session
-    {
-        waitFor([] { return Root::existing() && Root::instance().screenLoaded(); }, "the root screen");
-        ProfileManager& profile = ProfileManager::instance();
-        ServerManager::instance().setGameServerURL(profile.lastServerData()["url"].toText());
-        Globals::instance().setValue("socketAdress", "ws://localhost/ws");
-        profile.loginVesk(profile.token(), false, RequestCallback::unowned([] { gameModes().loadGame(); }));
     }
     // Nobody looks at the loading screen, and drawing it would take most of the time.
     mDraws = false;
