@@ -14,7 +14,9 @@ constexpr double PLAIN = 0.95;
 constexpr double SEA_FLOOR = -3.4;
 /// Below the lowest eye of the camera, with room to spare.
 constexpr double SUMMIT = 11;
-constexpr double COAST_RADIUS = 472;
+constexpr double COAST_RADIUS = 462;
+/// The seas leave every colony about this much land on all sides.
+constexpr double HOMELAND = 54;
 constexpr int SMALL_CRATERS = 420;
 /// No small crater comes nearer to a colony.
 constexpr double COLONY_CLEARING = 21;
@@ -97,7 +99,7 @@ private:
         const Spot way = mPlan.colonies[second] - mPlan.colonies[where.colony];
         const Spot offset = spot - mPlan.colonies[where.colony];
         where.fromBorder = (fromSecond - where.fromColony) / 2;
-        where.fromPass = std::abs(way.x * offset.z - way.z * offset.x) / way.length();
+        where.fromPass = std::abs(dot(way.sideways(), offset)) / way.length();
         return where;
     }
 
@@ -129,13 +131,17 @@ private:
     }
 
     /// About the distance from the shore of the nearest sea or of the ocean; negative on land.
-    double offshore(Spot spot) const {
-        double result = spot.length() - COAST_RADIUS;
+    double offshore(Spot spot, double fromColony) const {
+        const double fromEdge = Field::EDGE - std::max(std::abs(spot.x), std::abs(spot.z));
+        double open = std::max(spot.length() - COAST_RADIUS - 210 * noise(9, spot, 170, 2), 24 - fromEdge);
         for (const Circle& sea : mPlan.seas) {
-            result = std::max(result, sea.radius - distance(spot, sea.centre));
+            open = std::max(open, sea.radius - distance(spot, sea.centre));
         }
-        const double shore = result + 26 * noise(2, spot, 55, 3);
-        const double islands = 45 * (0.3 - noise(8, spot, 36, 2));
+        for (const Strait& strait : mPlan.straits) {
+            open = std::max(open, strait.halfWidth - strait.distanceTo(spot));
+        }
+        const double shore = std::min(open, fromColony - HOMELAND) + 24 * noise(2, spot, 48, 3);
+        const double islands = 45 * (0.36 - noise(8, spot, 36, 2));
         return std::min(shore, std::max(islands, 9 - shore));
     }
 
@@ -155,10 +161,10 @@ private:
 
         // One noise makes mesas of its peaks and ponds of its hollows, so that the two never collide.
         const double wild =
-            smoothStep(14, 30, home.fromColony) * smoothStep(0, 12, region.fromPass + region.fromBorder);
+            smoothStep(14, 30, home.fromColony) * smoothStep(4, 16, region.fromPass + 0.4 * region.fromBorder);
         const double relief = 26 * wild * (noise(4, frayed, 30, 2) + 0.12 * upland);
         const double wet = std::max({-relief - 8, inside(landmarks.pond) - 1.5, 22 * sound - 8 - relief / 2, //
-                                     offshore(frayed)});
+                                     offshore(frayed, home.fromColony)});
         const double buttresses = 2.2 * (0.45 - Noise(mPlan.seed).cell(spot.x / 4.2, spot.z / 4.2).nearest);
         const double rise = std::max(relief - 7, inside(landmarks.butte)) + buttresses;
 

@@ -1,5 +1,7 @@
 #include "bake/map/Plan.h"
 
+#include <fmt/core.h>
+
 #include "bake/toolbox/Recipe.h"
 #include "enums/LocationType.h"
 
@@ -8,6 +10,8 @@ namespace quellan::bake::map {
 namespace {
 
 constexpr int MAX_SEED = 1'000'000;
+/// With its outposts, a region has to stay within its hundred ids.
+constexpr int MAX_FACTORIES = 80;
 constexpr double MAX_RADIUS = 200;
 constexpr int LAST_FACTORY_TYPE = static_cast<int>(LocationType::FUEL_CELL_GAS_FACTORY);
 
@@ -33,6 +37,12 @@ std::vector<int> readTypes(RecipeLine& line) {
 
 } // namespace
 
+double Strait::distanceTo(Spot spot) const {
+    const Spot way = to - from;
+    const double along = dot(way, way) > 0 ? dot(spot - from, way) / dot(way, way) : 0;
+    return distance(spot, from + way * std::clamp(along, 0.0, 1.0));
+}
+
 Plan Plan::read(const Source& source) {
     Plan plan;
     for (const Source::Line& words : source.lines()) {
@@ -45,8 +55,12 @@ Plan Plan::read(const Source& source) {
             plan.colonies.push_back(readSpot(line));
         } else if (keyword == "factories") {
             plan.factoryRings.push_back(readTypes(line));
+        } else if (keyword == "outposts") {
+            plan.outposts = readTypes(line);
         } else if (keyword == "sea") {
             plan.seas.push_back(readCircle(line));
+        } else if (keyword == "strait") {
+            plan.straits.push_back({readSpot(line), readSpot(line), line.number(1, MAX_RADIUS)});
         } else if (keyword == "crater") {
             plan.craters.push_back(readCircle(line));
         } else {
@@ -54,8 +68,8 @@ Plan Plan::read(const Source& source) {
         }
         line.finish();
     }
-    if (plan.colonies.size() < 2 || plan.factoriesPerColony() < 2) {
-        source.fail(1, "a map needs at least two colonies, and two factories for each");
+    if (plan.colonies.size() < 2 || plan.factoriesPerColony() < 2 || plan.factoriesPerColony() > MAX_FACTORIES) {
+        source.fail(1, fmt::format("a map needs at least two colonies, and 2 to {} factories for each", MAX_FACTORIES));
     }
     return plan;
 }

@@ -7,6 +7,15 @@
 
 namespace quellan::bake::map {
 
+/// A straight arm of the sea.
+struct Strait {
+    Spot from;
+    Spot to;
+    double halfWidth = 0;
+
+    double distanceTo(Spot spot) const;
+};
+
 /// What a ".map" source lays down by hand. Everything else on the map follows from it.
 struct Plan {
     /// The camera goes no further from the centre, so nothing may stand beyond.
@@ -24,7 +33,10 @@ struct Plan {
     std::vector<Spot> colonies;
     /// Location types, in rings from the colony outwards.
     std::vector<std::vector<int>> factoryRings;
+    /// The location types of the factories on the passes.
+    std::vector<int> outposts;
     std::vector<Circle> seas;
+    std::vector<Strait> straits;
     std::vector<Circle> craters;
 };
 

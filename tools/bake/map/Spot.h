@@ -25,6 +25,10 @@ inline double distance(const Spot& a, const Spot& b) {
     return (a - b).length();
 }
 
+inline double dot(const Spot& a, const Spot& b) {
+    return a.x * b.x + a.z * b.z;
+}
+
 struct Circle {
     Spot centre;
     double radius = 0;

@@ -14,7 +14,9 @@ constexpr double LOWEST = 0.25;
 constexpr double HIGHEST = 2.6;
 constexpr double STEEPEST = 0.4;
 
-constexpr int REGION_RADIUS = 95;
+constexpr double REGION_RADIUS = 95;
+constexpr double PASS_RADIUS = 9;
+constexpr double FURTHEST_NEIGHBOUR = 175;
 /// From the centre of a factory to the edge of the next site. The first ones stand close, to be in view at the start.
 constexpr double FACTORY_GAP = 8.8;
 constexpr double COLONY_GAP = 4.5;
@@ -23,7 +25,7 @@ constexpr double TRACK_GAP = 2.2;
 constexpr double LONGEST_LINK = 23;
 constexpr double LONGEST_SPOKE = 15;
 /// The client shows a track only while the ground around its middle is shown, which a longer one would outreach.
-constexpr double LONGEST_PASS = 52;
+constexpr double LONGEST_PASS = 42;
 constexpr int PASSES_PER_BORDER = 2;
 /// Sites that are no more links apart need no shortcut.
 constexpr int SHORT_WAY = 3;
@@ -43,6 +45,13 @@ Settlement Surveyor::settle(const Plan& plan, const Field& heights) {
         surveyor.placeFactories(region);
     }
     surveyor.addShortcuts();
+    for (int region = 0; region < regions && !plan.outposts.empty(); ++region) {
+        for (int other = 0; other < region; ++other) {
+            if (distance(plan.colonies[region], plan.colonies[other]) < FURTHEST_NEIGHBOUR) {
+                surveyor.placeOutpost(region, other);
+            }
+        }
+    }
     surveyor.joinRegions();
     for (int region = 0; region < regions; ++region) {
         surveyor.assignTypes(region);
@@ -51,24 +60,21 @@ Settlement Surveyor::settle(const Plan& plan, const Field& heights) {
 }
 
 void Surveyor::placeFactories(int region) {
-    int count = 0;
-    const auto build = [&](Spot spot) {
-        count += tryToBuild({.id = (region + 1) * IDS_PER_REGION + count + 1, .region = region, .spot = spot}) ? 1 : 0;
-    };
+    const int& count = mFactoryCounts[region];
 
     // The first two stand to the north, where the camera starts by looking, and form a triangle with the colony.
     for (const double side : {-1, 1}) {
         const double angle = std::numbers::pi / 2 + side * (0.42 + 0.12 * mRandom.randomNumber());
-        build(mPlan.colonies[region] + Spot::polar(angle, 10.6 + mRandom.randomNumber()));
+        tryToBuild(mPlan.colonies[region] + Spot::polar(angle, 10.6 + mRandom.randomNumber()), region, LONGEST_LINK);
     }
     const int last = static_cast<int>(mSettlement.sites.size()) - 1;
     if (count < 2 || !tryToLink(last - 1, last)) {
         throw std::runtime_error(fmt::format("colony {} has no open ground to its north", region + 1));
     }
 
-    for (const Spot& spot : candidateSpots(region)) {
+    for (const Spot& spot : candidateSpots({mPlan.colonies[region], REGION_RADIUS})) {
         if (count < mPlan.factoriesPerColony() && hasRoom(spot, region)) {
-            build(spot);
+            tryToBuild(spot, region, LONGEST_LINK);
         }
     }
     if (count < mPlan.factoriesPerColony()) {
@@ -76,13 +82,23 @@ void Surveyor::placeFactories(int region) {
     }
 }
 
-std::vector<Spot> Surveyor::candidateSpots(int region) {
-    // Roughly from the colony outwards; a strict order would pack the sites into visible rings.
+void Surveyor::placeOutpost(int region, int neighbour) {
+    for (const Spot& spot : candidateSpots({(mPlan.colonies[region] + mPlan.colonies[neighbour]) * 0.5, PASS_RADIUS})) {
+        const int owner = mPlan.nearestColony(spot);
+        if (hasRoom(spot, owner) && tryToBuild(spot, owner, LONGEST_PASS)) {
+            return;
+        }
+    }
+}
+
+std::vector<Spot> Surveyor::candidateSpots(const Circle& area) {
+    // Roughly from the centre outwards; a strict order would pack the sites into visible rings.
+    const int reach = static_cast<int>(area.radius);
     std::vector<std::pair<double, Spot>> ranked;
-    for (int z = -REGION_RADIUS; z <= REGION_RADIUS; ++z) {
-        for (int x = -REGION_RADIUS; x <= REGION_RADIUS; ++x) {
+    for (int z = -reach; z <= reach; ++z) {
+        for (int x = -reach; x <= reach; ++x) {
             const Spot offset{1.0 * x, 1.0 * z};
-            ranked.emplace_back(offset.length() * (1 + 0.5 * mRandom.randomNumber()), mPlan.colonies[region] + offset);
+            ranked.emplace_back(offset.length() * (1 + 0.5 * mRandom.randomNumber()), area.centre + offset);
         }
     }
     std::ranges::stable_sort(ranked, {}, &std::pair<double, Spot>::first);
@@ -118,18 +134,20 @@ bool Surveyor::hasRoom(Spot spot, int region) const {
     return true;
 }
 
-bool Surveyor::tryToBuild(const Site& site) {
+bool Surveyor::tryToBuild(Spot spot, int region, double longestLink) {
+    const Site site{.id = (region + 1) * IDS_PER_REGION + mFactoryCounts[region] + 1, .region = region, .spot = spot};
     const std::vector<Site>& sites = mSettlement.sites;
     std::multimap<double, int> near;
     for (int i = 0; i < std::ssize(sites); ++i) {
         const double away = distance(site.spot, sites[i].spot);
-        if (sites[i].region == site.region && away < (sites[i].isColony() ? LONGEST_SPOKE : LONGEST_LINK)) {
+        if (sites[i].region == site.region && away < (sites[i].isColony() ? LONGEST_SPOKE : longestLink)) {
             // Leading towards the colony counts for something, or the ways there would meander.
             near.emplace(away + distance(sites[i].spot, sites[site.region].spot) / 2, i);
         }
     }
     for (const auto& [rank, other] : near) {
         if (const std::optional<Course> course = findCourse(sites[other], site)) {
+            ++mFactoryCounts[region];
             mSettlement.add(site);
             mSettlement.sites.back().rotation = 15 * mRandom.nextMax(24);
             mSettlement.add(Link{other, static_cast<int>(sites.size()) - 1, *course});
@@ -150,6 +168,9 @@ void Surveyor::assignTypes(int region) {
             mSettlement.sites[*next++].type = *drawn;
             ring.erase(drawn);
         }
+    }
+    for (; next != order.end(); ++next) {
+        mSettlement.sites[*next].type = mPlan.outposts[mRandom.nextMax(static_cast<int>(mPlan.outposts.size()))];
     }
 }
 

@@ -22,10 +22,11 @@ private:
     Surveyor(const Plan& plan, const Field& heights) : mPlan(plan), mHeights(heights), mRandom(plan.seed) {}
 
     void placeFactories(int region);
-    std::vector<Spot> candidateSpots(int region);
+    std::vector<Spot> candidateSpots(const Circle& area);
     bool hasRoom(Spot spot, int region) const;
-    /// Adds the site if a track can join it to its region.
-    bool tryToBuild(const Site& site);
+    /// Adds a factory if a track of at most that length can join it to its region.
+    bool tryToBuild(Spot spot, int region, double longestLink);
+    void placeOutpost(int region, int neighbour);
     void assignTypes(int region);
 
     void addShortcuts();
@@ -44,6 +45,7 @@ private:
     const Field& mHeights;
     Random mRandom;
     Settlement mSettlement;
+    std::vector<int> mFactoryCounts = std::vector<int>(mPlan.colonies.size());
 };
 
 } // namespace quellan::bake::map
