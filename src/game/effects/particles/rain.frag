@@ -1,0 +1,5 @@
+in vec4 tint;
+
+void main() {
+    fragColor = tint;
+}

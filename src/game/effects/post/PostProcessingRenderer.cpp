@@ -1,0 +1,66 @@
+#include "game/effects/post/PostProcessingRenderer.h"
+
+#include "game/effects/post/BloomSmallRenderer.h"
+#include "game/effects/post/BlurrRenderer.h"
+#include "game/effects/post/PostProcessingMixRenderer.h"
+#include "game/effects/post/SmallRenderer.h"
+#include "game/profile/ProfileManager.h"
+#include "system/gfx/RenderManager.h"
+
+namespace quellan {
+namespace {
+
+constexpr std::uint32_t NO_DISTORTION = 0x007F7FFF;
+constexpr double BLOOM_SPREAD = 2;
+constexpr double BLUR_SPREAD = 1;
+
+} // namespace
+
+template <class Filter, class... Args>
+BaseTexture* PostProcessingRenderer::addFilter(BaseTexture* source, Args... args) {
+    const Ref<Filter> filter = registerObject(make<Filter>(args...));
+    filter->setTex(source);
+    addRenderChild(filter);
+    return filter->result();
+}
+
+BaseTexture* PostProcessingRenderer::addBlur(BaseTexture* source, double factor) {
+    return addFilter<BlurrRendererH>(addFilter<BlurrRendererV>(source, factor), factor);
+}
+
+void PostProcessingRenderer::setUp() {
+    RenderObject::setUp();
+    mSimpleQuadRenderer = registerObject(make<QuadRenderer>());
+    mTexDistortTarget = registerObject(make<RenderTexture>(1, 1, false));
+    // A new texture is black, which would jolt the whole picture for a frame.
+    registerXEventListener(*mTexDistortTarget, BaseTexture::CREATED_EVENT, &PostProcessingRenderer::resetDistortion);
+    resetDistortion();
+
+    using Mix = PostProcessingMixRenderer;
+    BaseTexture* scene = RenderManager::instance().renderTarget();
+    BaseTexture* small = addFilter<SmallRenderer>(scene);
+    const Ref<Mix> mix = registerObject(make<Mix>());
+    mix->setTex(scene, Mix::SCENE);
+    mix->setTex(addBlur(addFilter<BloomSmallRenderer>(small), BLOOM_SPREAD), Mix::BLOOM);
+    mix->setTex(addBlur(small, BLUR_SPREAD), Mix::BLURRED);
+    mix->setTex(mTexDistortTarget, Mix::DISTORTION);
+    addRenderChild(mix);
+}
+
+void PostProcessingRenderer::render() {
+    if (ProfileManager::instance().getLocalSetting("DOF").truthy()) {
+        RenderObject::render();
+        resetDistortion();
+        return;
+    }
+    RenderManager& manager = RenderManager::instance();
+    manager.setRenderTexture(nullptr);
+    mSimpleQuadRenderer->setTex(manager.renderTarget());
+    mSimpleQuadRenderer->draw();
+}
+
+void PostProcessingRenderer::resetDistortion() {
+    mTexDistortTarget->clear(NO_DISTORTION);
+}
+
+} // namespace quellan

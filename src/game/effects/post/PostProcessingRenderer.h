@@ -1,0 +1,35 @@
+#pragma once
+
+#include "system/basic/Singleton.h"
+#include "system/gfx/RenderObject.h"
+
+namespace quellan {
+
+class BaseTexture;
+class QuadRenderer;
+class RenderTexture;
+
+/// Turns the scene's render target into the picture on screen. With the player's depth of field on, its children
+/// add blur, bloom and heat distortion; otherwise the scene is copied as it is. Make it once the GPU context exists.
+class PostProcessingRenderer : public RenderObject, public Singleton<PostProcessingRenderer> {
+public:
+    /// Red and green shift the scene's samples, by nothing at one half. It is reset after each use.
+    RenderTexture* texDistort() const { return mTexDistortTarget; }
+
+    void render() override;
+
+protected:
+    void setUp() override;
+
+private:
+    /// Appends a filter to the chain and returns its result.
+    template <class Filter, class... Args>
+    BaseTexture* addFilter(BaseTexture* source, Args... args);
+    BaseTexture* addBlur(BaseTexture* source, double factor);
+    void resetDistortion();
+
+    Ref<RenderTexture> mTexDistortTarget;
+    Ref<QuadRenderer> mSimpleQuadRenderer;
+};
+
+} // namespace quellan

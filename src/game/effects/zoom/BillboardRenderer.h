@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/effects/zoom/SlotPool.h"
+#include "game/world/ZoomMap.h"
+#include "system/gfx/Renderer.h"
+
+namespace quellan {
+
+class BaseTexture;
+class SpriteSheet;
+
+/// A pool of marks on the zoomed-out map, which face the screen, are drawn in one call and fade in with that map.
+class BillboardRenderer : public Renderer {
+public:
+    /// Slots beyond these are handed out all the same, but stay invisible.
+    static constexpr int MAX_MARKS = 2048;
+    /// The first slots are never handed out: anyone may write them.
+    static constexpr int FIXED_SLOTS = 10;
+
+    /// Takes a slot.
+    int free() { return mSlots.take(); }
+    /// Replaces what the slot shows, unless the atlas lacks the sprite. Returns the slot.
+    int setBillboard(int slot, const V3D& position, const Billboard& billboard);
+    /// Clears a slot that `free` has handed out, and gives it back.
+    void removeBillboard(int slot);
+
+    /// Its page becomes the texture.
+    void setSpriteSheet(Ref<SpriteSheet> sheet);
+    /// Without an atlas, every mark shows the whole texture.
+    void setTex(Ref<BaseTexture> texture);
+
+    void draw() override;
+
+protected:
+    static constexpr const char* VERTEX_SHADER = "game/effects/zoom/billboard.vert";
+
+    void create() override;
+    void useInterfaceAtlas();
+
+private:
+    static bool reachesGpu(int slot) { return slot >= 0 && slot < MAX_MARKS; }
+
+    SlotPool mSlots{FIXED_SLOTS};
+    Ref<SpriteSheet> mSpriteSheet;
+    Ref<BaseTexture> mTex;
+};
+
+} // namespace quellan

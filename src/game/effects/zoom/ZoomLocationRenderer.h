@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/effects/zoom/BillboardRenderer.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+/// The icons and goods of the locations on the zoomed-out map.
+class ZoomLocationRenderer : public BillboardRenderer, public Singleton<ZoomLocationRenderer> {
+protected:
+    void create() override {
+        BillboardRenderer::create();
+        useInterfaceAtlas();
+    }
+};
+
+} // namespace quellan

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/effects/zoom/BillboardRenderer.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+/// The icons of the transporters on the zoomed-out map.
+class ZoomTransporterRenderer : public BillboardRenderer, public Singleton<ZoomTransporterRenderer> {
+protected:
+    void create() override {
+        BillboardRenderer::create();
+        useInterfaceAtlas();
+    }
+};
+
+} // namespace quellan

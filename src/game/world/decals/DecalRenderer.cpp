@@ -1,0 +1,32 @@
+#include "game/world/decals/DecalRenderer.h"
+
+#include "game/world/ground/GroundPass.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/load/LoadingManager.h"
+
+namespace quellan {
+
+void DecalRenderer::create() {
+    mVertexBuffer = makeVertexPool(TRIS, STRIDE);
+    mIndexBuffer = makeIndexPool(TRIS);
+    mProgram = Programs::get("game/world/decals/decal.vert", "game/effects/tinted.frag");
+}
+
+void DecalRenderer::loadPicture(std::string_view path) {
+    mTex = LoadingManager::instance().getTexture(path);
+    mTex->setRepeat(false);
+}
+
+void DecalRenderer::drawDecals(int triangles, const V3D& color, Blend source, Blend destination) {
+    if (triangles == 0 || !mTex) {
+        return;
+    }
+    const DecalState state(Compare::EQUAL, source, destination);
+    mVertexBuffer->bindStreams({3, 2});
+    setGroundConstants();
+    setVertexConstantV3D(5, color, color.w);
+    mProgram->apply(mTex);
+    mIndexBuffer->drawTriangles(0, triangles);
+}
+
+} // namespace quellan

@@ -1,0 +1,96 @@
+#include "game/world/decals/SpriteManager.h"
+
+#include "game/world/WorldScene.h"
+#include "game/world/WorldSettings.h"
+#include "game/world/decals/TerrainSprite.h"
+#include "game/world/terrain/ChunkManager.h"
+#include "game/world/terrain/GroundSpriteRecords.h"
+#include "system/gfx/texture/SpriteSheet.h"
+#include "system/gfx/texture/SubTexture2D.h"
+
+namespace quellan {
+
+void SpriteManager::setUp() {
+    BaseObject::setUp();
+    registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT, &SpriteManager::onWorldUpdate);
+    registerXEventListener(WorldScene::get().events(), WorldScene::TERRAIN_VISIBILITY_CHANGE,
+                           &SpriteManager::onTerrainVisibilityChange);
+    onWorldUpdate();
+}
+
+void SpriteManager::read(ByteReader& in) {
+    GroundSpriteRecords records;
+    records.read(in);
+    for (const GroundSpriteRecord& record : records.sprites) {
+        createSprite(record.x, record.z, record.yOffset, record.halfWidth, record.halfHeight, record.type,
+                     record.rotation);
+    }
+}
+
+void SpriteManager::write(ByteWriter& out) const {
+    GroundSpriteRecords records;
+    for (const TerrainSprite* sprite : mSprites) {
+        records.sprites.push_back({static_cast<std::int8_t>(sprite->type()), float(sprite->pos().x),
+                                   float(sprite->pos().z), float(sprite->yOffset()), float(sprite->halfWidth()),
+                                   float(sprite->halfHeight()), float(sprite->rotation())});
+    }
+    records.write(out);
+}
+
+TerrainSprite* SpriteManager::createSprite(double x, double z, double yOffset, double halfWidth, double halfHeight,
+                                           int type, double rotation) {
+    if (!(halfWidth > 0 && halfHeight > 0)) {
+        return nullptr;
+    }
+    return addSprite(make<TerrainSprite>(x, z, yOffset, halfWidth, halfHeight, type, rotation));
+}
+
+TerrainSprite* SpriteManager::addSprite(Ref<TerrainSprite> sprite) {
+    mSprites.push_back(sprite);
+    ChunkManager::instance().addChunkObject(*sprite, sprite->pos().x, sprite->pos().z,
+                                            std::max(sprite->halfWidth(), sprite->halfHeight()));
+    sprite->updateLayer();
+    return sprite;
+}
+
+SubTexture2D* SpriteManager::getTex(std::string_view name) const {
+    return mAtlases.colors ? mAtlases.colors->getTexture(name) : nullptr;
+}
+
+SubTexture2D* SpriteManager::getNormal(std::string_view name) const {
+    return mAtlases.normals ? mAtlases.normals->getTexture(name) : nullptr;
+}
+
+void SpriteManager::onWorldUpdate() {
+    mAtlases = GroundAtlases::of(WorldSettings::instance());
+    for (const SpriteSheet* atlas : {mAtlases.colors.get(), mAtlases.normals.get()}) {
+        if (atlas) {
+            // One listener for all the sprites: there are thousands of them.
+            registerXEventListener(atlas->getSheetTexture(), BaseTexture::LOADED, &SpriteManager::onPageReady);
+            atlas->getSheetTexture()->request();
+        }
+    }
+    for (TerrainSprite* sprite : mSprites) {
+        sprite->worldUpdate();
+    }
+}
+
+void SpriteManager::onPageReady() {
+    for (TerrainSprite* sprite : mSprites) {
+        sprite->invalidate();
+        sprite->refresh();
+    }
+}
+
+void SpriteManager::onTerrainVisibilityChange() {
+    for (TerrainSprite* sprite : mSprites) {
+        sprite->refresh();
+    }
+}
+
+void SpriteManager::onDispose() {
+    killArray(mSprites);
+    BaseObject::onDispose();
+}
+
+} // namespace quellan

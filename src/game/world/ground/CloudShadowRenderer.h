@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/world/ground/TerrainOverlay.h"
+
+namespace quellan {
+
+/// The drifting shadows of the clouds, in the eras that have them.
+class CloudShadowRenderer : public TerrainOverlay {
+public:
+    using TerrainOverlay::TerrainOverlay;
+
+protected:
+    void create() override { setVertexShader("game/world/ground/cloudShadow.vert"); }
+    bool adoptLook(const WorldSettings& look) override;
+    void drawLayers(TerrainRenderer& terrain) override;
+};
+
+} // namespace quellan

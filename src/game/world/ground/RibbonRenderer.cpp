@@ -1,0 +1,33 @@
+#include "game/world/ground/RibbonRenderer.h"
+
+#include "game/world/ground/GroundPass.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/load/LoadingManager.h"
+
+namespace quellan {
+
+void RibbonRenderer::createPool(std::string_view texture) {
+    mTex = LoadingManager::instance().getTexture(texture);
+    mVertexBuffer = makeVertexPool(TRIS, STRIDE);
+    mIndexBuffer = makeIndexPool(TRIS);
+    mProgram = Programs::get("game/world/ground/ribbon.vert", "game/effects/tinted.frag");
+}
+
+void RibbonRenderer::setLiftAndTint(double lift, std::uint32_t tint) {
+    setVertexConstants(5, lift);
+    setVertexColor(6, tint);
+}
+
+void RibbonRenderer::drawRibbons(Blend destination, BaseTexture* secondTexture) {
+    const int triangles = pooledTriangles(*mIndexBuffer);
+    if (triangles == 0) {
+        return;
+    }
+    const DecalState state(Compare::LESS_EQUAL, Blend::SOURCE_ALPHA, destination);
+    mVertexBuffer->bindStreams({3, 3, 2});
+    setGroundConstants();
+    mProgram->apply(mTex, secondTexture);
+    mIndexBuffer->drawTriangles(0, triangles);
+}
+
+} // namespace quellan

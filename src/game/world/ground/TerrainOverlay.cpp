@@ -1,0 +1,33 @@
+#include "game/world/ground/TerrainOverlay.h"
+
+#include "game/world/ground/GroundPass.h"
+#include "game/world/ground/TerrainRenderer.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/load/LoadingManager.h"
+
+namespace quellan {
+
+void TerrainOverlay::setVertexShader(const char* path) {
+    mProgram = Programs::get(path, "game/effects/tinted.frag");
+}
+
+void TerrainOverlay::setTexture(std::string_view path) {
+    mTex = LoadingManager::instance().getTexture(path);
+}
+
+void TerrainOverlay::drawActive() {
+    if (!mTerrainRenderer) {
+        return;
+    }
+    GpuContext& gpu = gpuContext();
+    gpu.setDepthTest(false, Compare::LESS_EQUAL);
+    gpu.setCulling(Cull::BACK);
+    gpu.setBlendFactors(Blend::SOURCE_ALPHA, Blend::ONE_MINUS_SOURCE_ALPHA);
+    mTerrainRenderer->bindChunks();
+    setGroundConstants();
+    mProgram->apply(mTex);
+    drawLayers(*mTerrainRenderer);
+    gpu.setDepthTest(true, Compare::LESS_EQUAL);
+}
+
+} // namespace quellan
