@@ -1,7 +1,31 @@
 // The world's part of the render tree: what it is made of, and in which order that draws.
 #include <algorithm>
 
+#include "game/effects/particles/CloudParticleRenderer.h"
+#include "game/effects/particles/FlareRenderer.h"
+#include "game/effects/particles/RainParticleRenderer.h"
+#include "game/effects/particles/SnowParticleRenderer.h"
+#include "game/effects/post/PostProcessingRenderer.h"
+#include "game/effects/zoom/ZoomRenderer.h"
 #include "game/world/World.h"
+#include "game/world/terrain/ChunkManager.h"
+#include "system/gfx/buffer/IndexBuffer.h"
+#include "system/gfx/buffer/VertexBuffer.h"
+#include "game/world/decals/ColonyMarkerRenderer.h"
+#include "game/world/decals/DynamicLightRenderer.h"
+#include "game/world/decals/DynamicShadowRenderer.h"
+#include "game/world/decals/GroundSpriteRenderer.h"
+#include "game/world/decals/SpriteManager.h"
+#include "game/world/decals/StaticShadowRenderer.h"
+#include "game/world/decals/StaticShadowSprite.h"
+#include "game/world/ground/CloudShadowRenderer.h"
+#include "game/world/ground/DigitalTrackRenderer.h"
+#include "game/world/ground/StormRenderer.h"
+#include "game/world/ground/TerrainRenderer.h"
+#include "game/world/ground/TrackHighlightRenderer.h"
+#include "game/world/ground/TrackRenderer.h"
+#include "game/world/ground/WaterRenderer.h"
+#include "game/world/ground/WoodRenderer.h"
 #include "game/world/renderer/ObjectContainer.h"
 #include "game/world/renderer/ParticleContainer.h"
 #include "game/world/renderer/RendererContainer.h"
@@ -21,7 +45,9 @@ namespace {
 /// The node that turns the scene's render target into the picture on the screen.
 Ref<RenderObject> makePresenter() {
     RenderManager& manager = RenderManager::instance();
-    // PENDING(PostProcessingRenderer): if (!manager.isConstrained()) { return &PostProcessingRenderer::instance(); }
+    if (!manager.isConstrained()) {
+        return &PostProcessingRenderer::instance();
+    }
     const auto copy = make<QuadRenderer>();
     copy->setTex(manager.renderTarget());
     return copy;
@@ -40,55 +66,69 @@ void World::buildFrame() {
 
 void World::addLayers() {
     // Glass, smoke and flares are queued while the entities' meshes draw, so their layers come after that one.
+    TerrainRenderer* terrain = &TerrainRenderer::instance();
     mLayers = {
-        // PENDING(TerrainRenderer): &TerrainRenderer::instance(),
-        // PENDING(ColonyMarkerRenderer): &ColonyMarkerRenderer::instance(),
-        // PENDING(GroundSpriteRenderer): &getGroundSpriteLayer(0),
-        // PENDING(TrackRenderer): &TrackRenderer::instance(),
-        // PENDING(DigitalTrackRenderer): &DigitalTrackRenderer::instance(),
-        // PENDING(StaticShadowRenderer): &StaticShadowRenderer::instance(),
-        // PENDING(DynamicShadowRenderer): &DynamicShadowRenderer::instance(),
-        // PENDING(DynamicLightRenderer): &DynamicLightRenderer::instance(),
+        terrain,
+        &ColonyMarkerRenderer::instance(),
+        &getGroundSpriteLayer(0),
+        &TrackRenderer::instance(),
+        &DigitalTrackRenderer::instance(),
+        &StaticShadowRenderer::instance(),
+        &DynamicShadowRenderer::instance(),
+        &DynamicLightRenderer::instance(),
         &ObjectContainer::instance(),
-        // PENDING(WaterRenderer): make<WaterRenderer>(),
-        // PENDING(GroundSpriteRenderer): &getGroundSpriteLayer(1),
-        // PENDING(WoodRenderer): make<WoodRenderer>(the terrain layer),
-        // PENDING(GroundSpriteRenderer): &getGroundSpriteLayer(2), &getGroundSpriteLayer(3),
-        // PENDING(StormRenderer): make<StormRenderer>(the terrain layer),
+        make<WaterRenderer>(),
+        &getGroundSpriteLayer(1),
+        make<WoodRenderer>(terrain),
+        &getGroundSpriteLayer(2),
+        &getGroundSpriteLayer(3),
+        make<StormRenderer>(terrain),
         &TransparentObjectContainer::instance(),
-        // PENDING(RainParticleRenderer): make<RainParticleRenderer>(),
-        // PENDING(SnowParticleRenderer): make<SnowParticleRenderer>(),
-        // PENDING(CloudShadowRenderer): make<CloudShadowRenderer>(the terrain layer),
-        &SmokeParticleSystemContainer::instance(), &ParticleContainer::instance(),
-        // PENDING(FlareRenderer): &FlareRenderer::instance(),
+        make<RainParticleRenderer>(),
+        make<SnowParticleRenderer>(),
+        make<CloudShadowRenderer>(terrain),
+        &SmokeParticleSystemContainer::instance(),
+        &ParticleContainer::instance(),
+        &FlareRenderer::instance(),
         &RendererContainer::instance(),
-        // PENDING(TrackHighlightRenderer): &TrackHighlightRenderer::instance(),
-        // PENDING(ZoomRenderer): &ZoomRenderer::instance(),
-        // PENDING(CloudParticleRenderer): make<CloudParticleRenderer>(),
+        &TrackHighlightRenderer::instance(),
+        &ZoomRenderer::instance(),
+        make<CloudParticleRenderer>(),
     };
     for (const Ref<RenderObject>& layer : mLayers) {
         WorldRenderer::instance().addRenderChild(layer);
     }
 }
 
-// PENDING(GroundSpriteRenderer): define getGroundSpriteLayer over mGroundSpriteLayers (clamp, make on first use)
+GroundSpriteRenderer& World::getGroundSpriteLayer(int index) {
+    Ref<GroundSpriteRenderer>& layer = mGroundSpriteLayers[std::clamp(index, 0, GROUND_SPRITE_LAYERS - 1)];
+    if (!layer) {
+        layer = registerObject(make<GroundSpriteRenderer>());
+    }
+    return *layer;
+}
 
-// PENDING(StaticShadowSprite): define addStaticShadow: make the decal, init it with StaticShadowRenderer's buffers,
-// and ChunkManager::addChunkObject(decal, x, z, max(halfWidth, halfHeight))
+Ref<StaticShadowSprite> World::addStaticShadow(double x, double z, double halfWidth, double halfHeight,
+                                               BaseTexture* texture, double degrees) {
+    const auto shadow = make<StaticShadowSprite>(x, z, halfWidth, halfHeight, texture, degrees);
+    const StaticShadowRenderer& pass = StaticShadowRenderer::instance();
+    shadow->init(pass.vertexBuffer(), pass.indexBuffer());
+    ChunkManager::instance().addChunkObject(*shadow, x, z, std::max(halfWidth, halfHeight));
+    return shadow;
+}
 
 void World::updateLayers() {
-    // PENDING(ZoomRenderer): setVisible(true), setAlpha(1 - terrainFactor())
-
-    // PENDING(StaticShadowRenderer): upload()
+    ZoomRenderer::instance().setAlpha(1 - terrainFactor());
+    StaticShadowRenderer::instance().upload();
 }
 
 void World::disposeFrame() {
     if (const XUIManager* ui = XUIManager::existing(); ui && mReady && RenderManager::existing()) {
         RenderManager::instance().addRenderChild(ui->renderObject());
     }
-    // PENDING(SpriteManager): disposeExisting<SpriteManager>(), and kill each of mGroundSpriteLayers
+    disposeExisting<SpriteManager>();
     killArray(mLayers);
-    disposeExisting<WorldRenderer>();
+    disposeExisting<PostProcessingRenderer, WorldRenderer>();
 }
 
 } // namespace quellan

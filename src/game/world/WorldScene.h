@@ -6,6 +6,7 @@
 #include "support/Hook.h"
 #include "system/basic/Ref.h"
 #include "system/events/EventType.h"
+#include "system/math/V3D.h"
 
 namespace quellan {
 
@@ -18,11 +19,10 @@ class XEventDispatcher;
 struct Base3D;
 struct Frustum;
 struct M3D;
-struct V3D;
 
 enum class RibbonPass { PLAIN, DIGITAL, HIGHLIGHT };
 
-/// What the world model asks of the world on screen, which connects itself here for as long as it lives. Without
+/// What the model and the passes ask of the world on screen, which connects itself here for as long as it lives. Without
 /// it (in the baker and in tests) the model works all the same and nothing is drawn.
 class WorldScene {
 public:
@@ -37,6 +37,13 @@ public:
     virtual bool terrainMode() const { return true; }
     /// The camera is far enough away for the zoomed-out map to be shown.
     virtual bool zoomMode() const { return false; }
+    /// From 1 while only the terrain is shown down to 0 when only the zoomed-out map is.
+    virtual double terrainFactor() const { return 1; }
+    /// Toward the sun, of unit length.
+    virtual V3D light() const { return V3D::Y_AXIS; }
+    /// The point that the camera orbits, and how far from it the camera wants to be.
+    virtual V3D cameraTarget() const { return {}; }
+    virtual double cameraDistance() const { return 1; }
     /// That of the world's camera.
     virtual const Frustum* frustum() const { return nullptr; }
     /// Makes the camera follow an entity; an unknown id ends the following.
@@ -45,6 +52,8 @@ public:
     /// The passes whose shared buffers take the shown chunks and the shown tracks.
     virtual Renderer* terrainPass() { return nullptr; }
     virtual Renderer* ribbonPass(RibbonPass) { return nullptr; }
+    /// The index is clamped.
+    virtual Renderer* groundSpriteLayer(int /*index*/) { return nullptr; }
     /// The layer that holds the mesh containers of the shown entities.
     virtual RenderObject* objectLayer() { return nullptr; }
 

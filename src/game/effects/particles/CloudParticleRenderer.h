@@ -26,7 +26,7 @@ private:
     void writeCloud(int index, const std::vector<const SubTexture2D*>& pictures);
 
     Ref<SpriteSheet> mSpriteSheet;
-    CloudData mClouds;
+    CloudData mClouds{};
     int mNumParticles = 0;
 };
 

@@ -16,13 +16,11 @@ public:
     /// A frame of its own, which acts after the world matrix.
     const std::optional<Base3D>& base() const { return mBase; }
     void setBase(const std::optional<Base3D>& base) { mBase = base; }
-    /// The world matrix for the smoke layer to draw it with.
-    const M3D& matrix() const { return mMatrix; }
-    void setMatrix(const M3D& matrix) { mMatrix = matrix; }
     /// A multiplier, 0xAARRGGBB.
     std::uint32_t color() const { return mColor; }
     void setColor(std::uint32_t color) { mColor = color; }
 
+    /// At the world matrix in force.
     void draw() override;
 
 protected:
@@ -31,7 +29,6 @@ protected:
 private:
     Ref<BaseTexture> mTex;
     std::optional<Base3D> mBase;
-    M3D mMatrix;
     std::uint32_t mColor = 0xFFFFFFFF;
 };
 

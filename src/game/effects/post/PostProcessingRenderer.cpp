@@ -5,6 +5,7 @@
 #include "game/effects/post/PostProcessingMixRenderer.h"
 #include "game/effects/post/SmallRenderer.h"
 #include "game/profile/ProfileManager.h"
+#include "system/browsergame/LocalSettings.h"
 #include "system/gfx/RenderManager.h"
 
 namespace quellan {
@@ -48,7 +49,7 @@ void PostProcessingRenderer::setUp() {
 }
 
 void PostProcessingRenderer::render() {
-    if (ProfileManager::instance().getLocalSetting("DOF").truthy()) {
+    if (ProfileManager::instance().getLocalSetting(LocalSettings::DOF).truthy()) {
         RenderObject::render();
         resetDistortion();
         return;

@@ -15,11 +15,11 @@ constexpr double DRIFT_START = 0.15;
 } // namespace
 
 bool CloudShadowRenderer::adoptLook(const WorldSettings& look) {
-    const auto picture = look.cloudShadow();
-    if (picture) {
-        setTexture("compress/map/cloud_shadow" + std::string(*picture) + ".atf");
+    const std::string_view picture = look.cloudShadow();
+    if (!picture.empty()) {
+        setTexture("compress/map/cloud_shadow" + std::string(picture) + ".atf");
     }
-    return picture.has_value();
+    return !picture.empty();
 }
 
 void CloudShadowRenderer::drawLayers(TerrainRenderer& terrain) {

@@ -22,7 +22,7 @@ GroundGrid GroundGrid::around(double x, double z, double radius) {
 }
 
 double GroundGrid::turnedReach(double degrees) {
-    const double diagonal = toRadians(degrees + 45);
+    const double diagonal = MathUtil::RAD(degrees + 45);
     return std::numbers::sqrt2 * std::max(std::abs(std::sin(diagonal)), std::abs(std::cos(diagonal)));
 }
 

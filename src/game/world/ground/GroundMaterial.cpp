@@ -1,11 +1,11 @@
 #include "game/world/ground/GroundMaterial.h"
 
-#include "system/config/Globals.h"
+#include "system/utils/Globals.h"
 
 namespace quellan {
 
 GroundMaterial GroundMaterial::fromGlobals() {
-    return {Globals::get("ambient").toNumber(), Globals::get("diffuse").toNumber()};
+    return {Globals::instance().getValue("ambient").toNumber(), Globals::instance().getValue("diffuse").toNumber()};
 }
 
 } // namespace quellan

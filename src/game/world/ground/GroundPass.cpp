@@ -1,7 +1,8 @@
 #include "game/world/ground/GroundPass.h"
 
 #include "game/world/WorldScene.h"
-#include "system/config/Globals.h"
+#include "game/profile/ProfileManager.h"
+#include "system/browsergame/LocalSettings.h"
 
 namespace quellan {
 
@@ -10,8 +11,8 @@ void setGroundConstants() {
     setVertexConstantV3D(4, WorldScene::get().light());
 }
 
-GroundMaterial GroundMaterial::fromGlobals() {
-    return {Globals::get("ambient").toNumber(), Globals::get("diffuse").toNumber()};
+bool showsGroundDetail() {
+    return WorldScene::get().terrainMode() && ProfileManager::instance().getLocalSetting(LocalSettings::GROUNDDETAIL).truthy();
 }
 
 DecalState::DecalState(Compare depth, Blend source, Blend destination) {

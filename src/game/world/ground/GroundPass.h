@@ -9,14 +9,8 @@ namespace quellan {
 /// Writes the vertex constants that ground.glsl declares: the camera's matrix and the world's light.
 void setGroundConstants();
 
-/// The scene's ambient and diffuse light, for bumps.glsl.
-struct GroundMaterial {
-    double ambient = 0;
-    double diffuse = 0;
-
-    static GroundMaterial fromGlobals();
-    void apply() const { setFragmentConstants(0, ambient, diffuse); }
-};
+/// Whether the terrain is shown and the player wants its vegetation and sprites.
+bool showsGroundDetail();
 
 /// The GPU state of a decal for as long as this lives. Decals write no depth, and leave the target's alpha alone,
 /// because the terrain keeps the weight of the water there.

@@ -5,7 +5,7 @@
 #include "game/world/ground/GroundGrid.h"
 #include "game/world/ground/GroundPass.h"
 #include "game/world/terrain/Chunk.h"
-#include "system/config/Globals.h"
+#include "system/utils/Globals.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
 
@@ -17,7 +17,7 @@ constexpr const char* FRAGMENT_SHADER = "game/world/ground/terrain.frag";
 
 /// The globals count repeats to ten world units.
 double textureScale(std::string_view global) {
-    return Globals::get(global).toNumber() * 0.1;
+    return Globals::instance().getValue(global).toNumber() * 0.1;
 }
 
 Ref<IndexBuffer> makeChunkIndices() {

@@ -6,6 +6,7 @@
 #include "game/world/WorldSettings.h"
 #include "game/world/ground/GroundPass.h"
 #include "game/world/ground/TerrainRenderer.h"
+#include "support/Numbers.h"
 
 namespace quellan {
 namespace {

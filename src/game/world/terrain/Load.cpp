@@ -3,7 +3,7 @@
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/terrain/ChunkManager.h"
-#include "game/world/terrain/GroundSpriteRecords.h"
+#include "game/world/decals/SpriteManager.h"
 #include "game/world/terrain/MapData.h"
 #include "support/Compression.h"
 #include "system/clock/ClockManager.h"
@@ -35,8 +35,7 @@ void Load::readBlock(const std::shared_ptr<const Bytes>& container, const MapBlo
             TrackManager::instance().read(in);
             break;
         case MapBlockType::TYPE_SPRITES:
-            // PENDING(SpriteManager): SpriteManager::instance().read(in), which parses with GroundSpriteRecords
-            GroundSpriteRecords().read(in);
+            SpriteManager::instance().read(in);
             break;
         case MapBlockType::TYPE_CHUNKS:
             ChunkManager::instance().read(in);
