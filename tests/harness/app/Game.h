@@ -37,8 +37,6 @@ namespace detail {
 struct GameParts {
     explicit GameParts(const GameOptions& options);
 
-    // PENDING(all screens and world assets): drop this once every file is baked
-    AllowWarnings unbakedFiles{"no readable file"};
     /// Its scripts come before the stand-in's answers.
     FakeServer server;
     // PENDING(Standin): the stand-in behind `server`

@@ -54,9 +54,8 @@ void PostProcessingRenderer::render() {
         resetDistortion();
         return;
     }
-    RenderManager& manager = RenderManager::instance();
-    manager.setRenderTexture(nullptr);
-    mSimpleQuadRenderer->setTex(manager.renderTarget());
+    // Like the mix, the copy goes to whatever is bound: the back buffer, or the target of the stereo view.
+    mSimpleQuadRenderer->setTex(RenderManager::instance().renderTarget());
     mSimpleQuadRenderer->draw();
 }
 

@@ -1,0 +1,87 @@
+// The map on the real GPU, from the baked assets.
+#include "game/profile/ProfileManager.h"
+#include "game/world/World.h"
+#include "game/world/WorldSettings.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/renderer/ViewRenderer.h"
+#include "harness/TestGpu.h"
+#include "harness/app/Game.h"
+#include "system/browsergame/LocalSettings.h"
+#include "system/gfx/texture/RenderTexture.h"
+
+namespace quellan::test {
+namespace {
+
+/// The mean of a channel over the middle of the picture, where the overlay has nothing.
+double meanChannel(const platform::Picture& picture, int shift) {
+    double sum = 0;
+    int count = 0;
+    for (int y = picture.height / 3; y < picture.height * 2 / 3; y += 3) {
+        for (int x = picture.width / 3; x < picture.width * 2 / 3; x += 3, ++count) {
+            sum += picture.argbAt(x, y) >> shift & 0xFF;
+        }
+    }
+    return sum / count;
+}
+
+double redness(const platform::Picture& picture) {
+    return meanChannel(picture, 16) - meanChannel(picture, 8);
+}
+
+GameOptions onRealGpu(platform::GpuProfile profile = platform::GpuProfile::STANDARD) {
+    const int shrink = Game::wantsPictures() ? 1 : 4;
+    return {.width = 1280 / shrink, .height = 720 / shrink, .pixels = true, .profile = profile};
+}
+
+TEST(MapPicture, ThePlanetTurnsFromRedToGreen) {
+    Game game(onRealGpu());
+    game.playToMap();
+    ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
+    ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);
+    std::vector<double> rednessByEra;
+    for (int era = 0; era < WorldSettings::ERA_COUNT; ++era) {
+        WorldSettings::instance().overridePhase(era);
+        game.lookAt(Colony::find(1)->pos());
+        rednessByEra.push_back(redness(game.picture()));
+        game.savePng(fmt::format("map-era{}", era));
+    }
+    EXPECT_GT(rednessByEra.front(), 15);
+    EXPECT_LT(rednessByEra.back(), 0);
+
+    for (const int distance : {34, 40, 85}) {
+        game.lookAt(Colony::find(1)->pos(), distance);
+        game.savePng(fmt::format("map-from{}", distance));
+    }
+    EXPECT_EQ(TestGpu::context().takeError(), "");
+}
+
+TEST(MapPicture, TheConstrainedProfileShowsItTooAndALostContextComesBack) {
+    for (const auto profile : {platform::GpuProfile::STANDARD, platform::GpuProfile::CONSTRAINED}) {
+        Game game(onRealGpu(profile));
+        game.playToMap();
+        const platform::Picture before = game.picture();
+        EXPECT_GT(redness(before), 15);
+        game.savePng(fmt::format("map-{}", platform::profileName(profile)));
+
+        TestGpu::context().lose();
+        game.run(1000);
+        game.settle();
+        EXPECT_NEAR(meanChannel(game.picture(), 16), meanChannel(before, 16), 1);
+        game.savePng(fmt::format("map-{}-restored", platform::profileName(profile)));
+    }
+}
+
+TEST(MapPicture, InStereoEachEyeGetsTheView) {
+    Game game(onRealGpu());
+    game.playToMap();
+    ViewRenderer::instance().setRenderTarget(make<RenderTexture>(1, 1, false));
+    const platform::Picture both = game.picture();
+    game.savePng("map-stereo");
+    for (const int quarter : {1, 3}) {
+        EXPECT_FALSE(pixelIs(both, both.width * quarter / 4, both.height / 2, 0xFF000000, 16));
+    }
+    EXPECT_TRUE(pixelIs(both, 0, 0, 0xFF000000));
+}
+
+} // namespace
+} // namespace quellan::test

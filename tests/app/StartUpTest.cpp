@@ -1,0 +1,124 @@
+// From the splash to the map and back, with what can go wrong on the way.
+#include "app/modes/GameModeExit.h"
+#include "game/profile/ProfileManager.h"
+#include "game/world/World.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/EntityManager.h"
+#include "game/world/renderer/ViewRenderer.h"
+#include "game/world/renderer/WorldRenderer.h"
+#include "harness/MathMatchers.h"
+#include "harness/app/Game.h"
+#include "screens/GameModes.h"
+#include "screens/Root.h"
+#include "system/UI/XUIManager.h"
+#include "system/app/Stage.h"
+#include "system/app/SystemMessage.h"
+#include "system/app/display/StageContainer.h"
+#include "system/gamemode/GameModeManager.h"
+#include "system/gfx/RenderManager.h"
+#include "system/gfx/mesh/MeshData.h"
+#include "system/gfx/texture/SpriteSheet.h"
+#include "system/gfx/texture/SubTexture2D.h"
+#include "system/load/LoadingManager.h"
+#include "system/locale/Loca.h"
+
+namespace quellan::test {
+namespace {
+
+TEST(StartUp, TheSplashCoversTheStageUntilTheInterfaceStands) {
+    Game game;
+    const auto& pictures = Stage::instance().layer().children();
+    ASSERT_EQ(pictures.size(), 2u);
+    for (const auto& [width, height] : {std::pair(900, 100), {100, 900}}) {
+        game.client.window().resize(width, height);
+        Stage::instance().beginFrame();
+        const Rectangle splash = pictures[0]->frame();
+        const Rectangle logo = pictures[1]->frame();
+        EXPECT_TRUE(splash.width == width ? splash.height > height : splash.width > width && splash.height == height);
+        EXPECT_EQ(std::pair(2 * splash.x + splash.width, 2 * splash.y + splash.height),
+                  std::pair(1.0 * width, 1.0 * height));
+        EXPECT_DOUBLE_EQ(logo.x, 0.8 * width);
+        EXPECT_DOUBLE_EQ(logo.y + logo.height, height);
+    }
+    game.waitFor([] { return Root::existing() != nullptr; });
+    EXPECT_TRUE(pictures.empty());
+}
+
+TEST(StartUp, WithoutItsFontsTheClientSaysSo) {
+    Game game;
+    const ExpectWarning warning("mons_font");
+    LoadingManager::instance().fetcher().addMemoryFile("xml/mons_font.xml", "<font");
+    game.waitFor(SystemMessage::isShown);
+    game.frames(3);
+    EXPECT_EQ(SystemMessage::shownText(), Loca::translate("SID_LOAD_FAILED_FILES"));
+}
+
+TEST(StartUp, AGuestArrivesOverTheirColony) {
+    Game game;
+    game.createGuest(2);
+    game.playToMap();
+
+    EXPECT_EQ(gameModes().view(), GameView::MAP);
+    EXPECT_TRUE(isNear(World::instance().cameraController().smoothTargetBase().pos, Colony::find(2)->pos()));
+    const ViewRenderer& view = ViewRenderer::instance();
+    ASSERT_EQ(view.numChildren(), 3);
+    EXPECT_EQ(view.getChildAt(0), &WorldRenderer::instance());
+    EXPECT_EQ(view.getChildAt(2), XUIManager::instance().renderObject());
+    EXPECT_EQ(WorldRenderer::instance().numChildren(), 26);
+    EXPECT_FALSE(game.client.window().keepAwake());
+
+    LoadingManager& assets = LoadingManager::instance();
+    const Ref<SpriteSheet> normals = assets.getSpriteSheet("spritesheets/normal/habitat.atlas");
+    ASSERT_TRUE(normals);
+    EXPECT_EQ(assets.getMeshData("mesh/habitat/h17.3do")->texNormal(), normals->getTexture("h17"));
+}
+
+TEST(StartUp, EveryRequestThatTheMapNeedsIsRepeatedUntilItIsAnswered) {
+    Game game;
+    game.createGuest();
+    const std::string paths[] = {"config/data", "player/tutorial", "player", "config/state"};
+    for (const std::string& path : paths) {
+        game.server.fail(path, Errors::SERVICE_NOT_FOUND);
+    }
+    for (const std::string& path : paths) {
+        game.waitFor([&] { return game.server.count(path) >= 2; }, path);
+        EXPECT_EQ(gameModes().view(), GameView::NONE) << path;
+        game.server.forget(path);
+    }
+    game.playToMap();
+}
+
+TEST(StartUp, AMissingMapEndsInAMessage) {
+    Game game;
+    const ExpectWarning warning("nowhere");
+    game.createGuest();
+    game.server.answer("config/state",
+                       {{"era", 0}, {"map", "nowhere"}, {"nextLocationTick", 99}, {"nextScoreTick", 99}});
+    game.waitFor([] { return Game::showsText(Loca::translate("SID_LOAD_FAILED_MAP")); });
+    game.settle();
+    game.savePng("map-missing");
+    game.tap("uiBtOk");
+    game.waitFor([] { return Stage::instance().exitRequested(); });
+}
+
+TEST(StartUp, AfterTheExitModeAnotherPlayerGetsAFreshWorld) {
+    Game game;
+    game.playToMap();
+    const std::string firstName = Colony::find(1)->name();
+    const int entities = EntityManager::instance().entities().size();
+
+    GameModeManager::instance().setGameMode(make<GameModeExit>());
+    EXPECT_FALSE(Colony::find(1));
+    EXPECT_EQ(XUIManager::instance().renderObject()->rendererParent(), &RenderManager::instance());
+    EXPECT_EQ(ViewRenderer::instance().numChildren(), 0);
+
+    game.createGuest();
+    game.playToMap();
+    EXPECT_EQ(Colony::find(1)->name(), firstName);
+    EXPECT_EQ(EntityManager::instance().entities().size(), entities);
+    EXPECT_TRUE(Colony::find(1)->shown());
+    EXPECT_EQ(ViewRenderer::instance().numChildren(), 3);
+}
+
+} // namespace
+} // namespace quellan::test
