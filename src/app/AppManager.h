@@ -2,6 +2,7 @@
 
 #include "app/modes/ModeSwitcher.h"
 #include "game/manager/SessionControl.h"
+#include "screens/overlay/OverlayLink.h"
 #include "system/app/BaseApp.h"
 #include "system/basic/Singleton.h"
 
@@ -21,6 +22,7 @@ private:
 
     Ref<GameMode> mGameModeBoot;
     ModeSwitcher mModeSwitcher;
+    OverlayLink mOverlayLink;
     Hook<SessionControl> mSessionHook{*this};
 };
 

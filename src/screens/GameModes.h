@@ -6,6 +6,7 @@
 
 namespace quellan {
 
+class CameraController;
 struct Base3D;
 
 /// The 3D scene that the current mode shows.
@@ -22,6 +23,8 @@ public:
     virtual GameView view() const { return GameView::NONE; }
     /// The live frame that a view's camera looks at; null without one. `NONE` stands for the map.
     virtual Base3D* cameraTarget(GameView /*view*/) { return nullptr; }
+    /// The rig of the scene in front; null without one.
+    virtual CameraController* cameraController() { return nullptr; }
 
     // Each of these enters a new mode, also when one of its kind is current.
     virtual void loadGame() {}

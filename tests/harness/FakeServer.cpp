@@ -165,7 +165,8 @@ void FakeServer::dropSocket() {
 
 platform::TransferId FakeServer::send(platform::HttpRequest request, platform::HttpListener listener) {
     const std::string* token = request.header("X-Auth-Token");
-    mRequests.push_back({pathOf(request.url), Value::parse(request.body).value_or(Value()), token ? *token : "", request});
+    mRequests.push_back(
+        {pathOf(request.url), Value::parse(request.body).value_or(Value()), token ? *token : "", request});
     mTransfers[++mLastTransfer] = {mRequests.back(), std::move(listener)};
     return mLastTransfer;
 }
@@ -187,7 +188,7 @@ bool FakeServer::deliver() {
 bool FakeServer::deliverAnswers() {
     std::vector<platform::TransferId> due;
     for (const auto& [id, transfer] : mTransfers) {
-        if (!mHeld.contains(transfer.request.path)) {
+        if (!mHoldsAll && !mHeld.contains(transfer.request.path)) {
             due.push_back(id);
         }
     }

@@ -52,6 +52,8 @@ public:
     /// Keeps the path's answers back. Mind that the client has only three requests in flight.
     void hold(const std::string& path) { mHeld.insert(path); }
     void release(const std::string& path) { mHeld.erase(path); }
+    void holdAll() { mHoldsAll = true; }
+    void releaseAll() { mHoldsAll = false; }
 
     /// Delivers until nothing more is due, without moving the clock.
     void settle();
@@ -102,6 +104,7 @@ private:
     std::map<std::string, Responder> mScripts;
     Responder mOthers;
     std::set<std::string> mHeld;
+    bool mHoldsAll = false;
     std::vector<Request> mRequests;
     std::map<platform::TransferId, Transfer> mTransfers;
     platform::TransferId mLastTransfer = 0;

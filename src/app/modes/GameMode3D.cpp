@@ -2,11 +2,14 @@
 
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
+#include "screens/overlay/Gameoverlay.h"
 
 namespace quellan {
 
-void GameMode3D::placeCompass([[maybe_unused]] double offset) {
-    // PENDING(Gameoverlay): Gameoverlay::instance().setCompassOffset(offset);
+void GameMode3D::placeCompass(double offset) {
+    if (Gameoverlay* overlay = Gameoverlay::existing()) {
+        overlay->setCompassOffset(offset);
+    }
 }
 
 void GameMode3D::onEnter() {

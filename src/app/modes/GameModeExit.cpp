@@ -18,6 +18,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "screens/Root.h"
 #include "screens/map/UIMapContainer.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "system/basic/DisposeExisting.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/gamemode/GameModeManager.h"
@@ -29,7 +30,7 @@ void GameModeExit::onEnter() {
     root.removeScreens();
     TrackingManager::instance().stopSession();
     root.setEnabled("uiBtLogoutButton", false);
-    // PENDING(Gameoverlay): disposeExisting<Gameoverlay>();
+    disposeExisting<Gameoverlay>();
     ProfileManager::instance().logout();
 
     disposeExisting<TransporterManager, EntityManager, TutorialManager, HabitatManager>();

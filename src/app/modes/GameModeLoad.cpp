@@ -12,6 +12,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "screens/Root.h"
 #include "screens/loading/Loading.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "screens/player/Avatar.h"
 #include "system/app/BaseApp.h"
 #include "system/dwh/TrackingManager.h"
@@ -42,7 +43,7 @@ void runSideBySide(std::vector<Ref<Task>> tasks, Callback<> onFinished) {
 
 void enterMap() {
     Root& root = Root::instance();
-    // PENDING(Gameoverlay): root.findSafe("uiGameoverlay").addChild(&Gameoverlay::instance());
+    root.findSafe("uiGameoverlay").addChild(&Gameoverlay::instance());
     GameModeManager::instance().setGameMode(make<GameModeMap>());
     root.setEnabled("uiBtLogoutButton", true);
 }

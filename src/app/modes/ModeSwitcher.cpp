@@ -32,6 +32,11 @@ Base3D* ModeSwitcher::cameraTarget(GameView view) {
     return rig ? &rig->targetBase() : nullptr;
 }
 
+CameraController* ModeSwitcher::cameraController() {
+    GameMode3D* mode = currentMode();
+    return mode ? mode->cameraController() : nullptr;
+}
+
 void ModeSwitcher::loadGame() {
     GameModeManager::instance().setGameMode(make<GameModeLoad>());
 }

@@ -9,6 +9,7 @@ class ModeSwitcher final : public GameModes {
 public:
     GameView view() const override;
     Base3D* cameraTarget(GameView view) override;
+    CameraController* cameraController() override;
     void loadGame() override;
     void showMap() override;
     void showHabitat(int playerId) override;

@@ -90,10 +90,9 @@ void AutoLogin::onSessionResumed(NetRequest& request) {
         loginAsStored();
         return;
     }
-    // The id comes first, because the record's habitat is filed under it.
-    profile().setId(user["playerId"].toInt());
     profile().setSessionToken(user["token"].toText());
     profile().applyData(player);
+    profile().setId(user["playerId"].toInt());
     TrackingManager::instance().trackEvent("account", "login", "anon", 1);
     profile().setUserName(player["name"].toText());
     profile().writeLocalData();

@@ -1,0 +1,205 @@
+#include "screens/overlay/Gameoverlay.h"
+
+#include <numbers>
+
+#include "game/controller/CameraController.h"
+#include "game/controller/Controller3D.h"
+#include "game/habitat/HabitatManager.h"
+#include "game/manager/StateManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/profile/ProfileSettings.h"
+#include "game/tutorial/TutorialManager.h"
+#include "screens/Root.h"
+#include "screens/overlay/AvatarBlock.h"
+#include "screens/overlay/BonusText.h"
+#include "screens/overlay/Endgame.h"
+#include "screens/overlay/GuildMotto.h"
+#include "screens/overlay/LeftBlock.h"
+#include "screens/overlay/RightBlock.h"
+#include "system/UI/XUIManager.h"
+#include "system/app/BaseApp.h"
+#include "system/app/BrowserUtil.h"
+#include "system/app/Stage.h"
+#include "system/clock/Countdown.h"
+#include "system/config/ConfigManager.h"
+#include "system/gamemode/GameModeManager.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double PHONE_TOP_SCALE = 1.3;
+constexpr double ZOOM_STEP = 15;
+/// The cosine of the angle within which the view counts as facing north.
+constexpr double FACING_NORTH = 0.99;
+constexpr V3D ENDGAME_TINT{2, 1.1, 0.3};
+
+bool isWideScreen() {
+    return 3 * Stage::instance().width() > 4 * Stage::instance().height();
+}
+
+void openShop() {
+    // PENDING(IngameShop): Root::addScreen(make<IngameShop>());
+}
+
+} // namespace
+
+void Gameoverlay::setUp() {
+    VeskScreen::setUp();
+    load("Gameoverlay.xml");
+    // PENDING(Statistics): onClick("uiBtMoney", [] { Root::addScreen(make<Statistics>()); });
+    // PENDING(LostAndFound): onClick("uiBtLostAndFound", [] { Root::addScreen(make<LostAndFound>()); });
+    onClick("uiBtShop", [] { openShop(); });
+    onClick("uiBtPlusAccountBlock", [] { openShop(); });
+    onClick("uiBtOpenMap", [] { gameModes().showMap(); });
+    onClick("uiBtCloseHabitat", [] { gameModes().showMap(); });
+    onClick("uiBtOpenHabitat", [] { gameModes().showHabitat(ProfileManager::instance().id()); });
+    onClick("uiBtResearchMode", [] { gameModes().showResearch(); });
+    onClick("uiBtZoomIn", [] { Controller3D::instance().deltaZoom(-ZOOM_STEP); });
+    onClick("uiBtZoomOut", [] { Controller3D::instance().deltaZoom(ZOOM_STEP); });
+    onClick("uiBtCompass", &Gameoverlay::resetView);
+}
+
+void Gameoverlay::onLoadComplete() {
+    trackPageView();
+    VeskScreen::onLoadComplete();
+    setVisible("uiBtZoomIn", !smartPhone());
+    setVisible("uiBtZoomOut", !smartPhone());
+    setVisible("uiIconPlus", !ProfileManager::instance().kongregate());
+    mCompass = find("uiBtCompass");
+    registerXEventListener(XUIManager::instance(), XUIManager::RESIZE_EVENT, &Gameoverlay::onResize);
+    registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT,
+                           &Gameoverlay::onGameModeChange);
+    startCounters();
+    showSystemMessage();
+    // A ticket that is due arrives as a pushed resource, and none being due is no failure to speak of.
+    call("lottery/freeticket", Value::object(), {}, [] {});
+    addBlocks();
+    registerXEventListener(StateManager::instance(), StateManager::UPDATE, &Gameoverlay::updateEndgameDisplay);
+    updateEndgameDisplay();
+    ClockManager::instance().addTickObject(this);
+    onResize();
+    welcomeBack();
+}
+
+void Gameoverlay::onDispose() {
+    kill(mPlusCountdown);
+    VeskScreen::onDispose();
+}
+
+void Gameoverlay::addBlocks() {
+    addChild(make<AvatarBlock>());
+    mRightBlock = addChild(make<RightBlock>());
+    mLeftBlock = addChild(make<LeftBlock>());
+    addChild(make<GuildMotto>());
+    // PENDING(TED): addChild(&TED::instance());
+}
+
+void Gameoverlay::welcomeBack() {
+    if (TutorialManager::instance().getTutorialCount(Tutorial::WELCOME) > 0 &&
+        ProfileManager::instance().getSetting(ProfileSettings::SHOW_WELCOME, true).truthy() &&
+        !StateManager::instance().ended()) {
+        // PENDING(Welcome): Root::addScreen(make<Welcome>());
+    }
+}
+
+LeftBlock* Gameoverlay::leftBlock() const {
+    return mLeftBlock;
+}
+
+RightBlock* Gameoverlay::rightBlock() const {
+    return mRightBlock;
+}
+
+void Gameoverlay::update() {
+    updateMoneyColor();
+    turnCompass();
+    VeskScreen::update();
+}
+
+void Gameoverlay::tick() {
+    if (!BaseApp::current().active()) {
+        const HabitatView& habitat = HabitatManager::instance().ownView();
+        const std::string_view mark = habitat.collectableTP() || habitat.collectableMoney() ? "!" : "";
+        BrowserUtil::instance().setBrowserTitle(fmt::format("{0}{1}{0}", mark, translate("SID_TITLE")));
+    }
+}
+
+void Gameoverlay::onResize() {
+    findSafe("uiTopCenterBlock").setScale(smartPhone() && isWideScreen() ? PHONE_TOP_SCALE : 1);
+}
+
+void Gameoverlay::onGameModeChange() {
+    const GameView view = gameModes().view();
+    setVisible("uiModeHabitat", view == GameView::HABITAT);
+    setVisible("uiModeMap", view == GameView::MAP);
+    setVisible("uiModeSwitch", view == GameView::MAP || view == GameView::HABITAT);
+    setVisible("uiImgSettlerAccountDuration", view == GameView::MAP || isWideScreen());
+}
+
+void Gameoverlay::setCompassOffset(double y) {
+    findSafe("uiCompass").setY(y);
+}
+
+void Gameoverlay::turnCompass() {
+    if (CameraController* rig = gameModes().cameraController(); rig && mCompass) {
+        const V3D& heading = rig->smoothTargetBase().fw;
+        mCompass->setRotation(std::atan2(heading.z, heading.x) * 180 / std::numbers::pi + 90);
+    }
+}
+
+void Gameoverlay::resetView() {
+    if (CameraController* rig = gameModes().cameraController()) {
+        const bool facesNorth = dot(rig->targetBase().fw, CameraController::HOME_HEADING) > FACING_NORTH;
+        facesNorth ? Controller3D::instance().resetPosZoom() : Controller3D::instance().resetZoom();
+    }
+}
+
+void Gameoverlay::updateEndgameDisplay() {
+    const StateManager& state = StateManager::instance();
+    if (state.endgame() && state.ended() && !std::exchange(mEnded, true)) {
+        Root::addScreen(make<Endgame>());
+        findSafe("uiBtLostAndFound").setClickable(false);
+        setVisible("uiBtShop", false);
+    }
+    setVisible("uiEndgame", state.endgame());
+    setEndgameColor(find("uiDeco"));
+    setEndgameColor(find("uiHeadline"));
+    if (state.endgame()) {
+        setTooltip("uiTxtMultiplyer",
+                   translate("SID_TT_ENDGAME", {ConfigManager::settings()["misc"]["endgameLengthDays"]}));
+        setText("uiTxtEndgameFactorMoney", bonusText(state.goodPriceFactor()));
+        setText("uiTxtEndgameFactorResearch", bonusText(state.researchPointsFactor()));
+    }
+}
+
+void Gameoverlay::setEndgameColor(XDisplayObject* element) {
+    if (!element) {
+        return;
+    }
+    const V3D tint = StateManager::instance().endgame() ? ENDGAME_TINT : V3D{1, 1, 1};
+    element->setBlue(0);
+    M3D& colors = element->requireColorMatrix();
+    colors.m11 = tint.x;
+    colors.m22 = tint.y;
+    colors.m33 = tint.z;
+}
+
+void Gameoverlay::setSystemMessage(std::string_view text) {
+    const Gameoverlay* overlay = existing();
+    if (text != (overlay ? overlay->mSystemMessage : "")) {
+        instance().mSystemMessage = text;
+        instance().showSystemMessage();
+    }
+}
+
+void Gameoverlay::showSystemMessage() {
+    if (XDisplayObject* ticker = find("uiTicker")) {
+        ticker->removeChildren();
+        if (!mSystemMessage.empty()) {
+            ticker->addElement(*templateLayout("tTicker"))->setText("uiTxtSystemMessage", mSystemMessage);
+        }
+    }
+}
+
+} // namespace quellan

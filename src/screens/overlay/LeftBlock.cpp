@@ -1,0 +1,231 @@
+#include "screens/overlay/LeftBlock.h"
+
+#include "enums/MessageTypePlayer.h"
+#include "game/chat/ChatManager.h"
+#include "game/guild/GuildManager.h"
+#include "game/newsfeed/NewsFeedManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/Factory.h"
+#include "screens/overlay/PhaseBlock.h"
+#include "system/locale/LocalisationManager.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double BLOCK_WIDTH = 720;
+constexpr std::string_view OPEN_IMAGE = "ui_closelist_left";
+
+bool lists(const LeftBlock::Channels& channels, const ChatChannel* channel) {
+    return std::ranges::any_of(channels, [&](const auto& listed) { return listed.get() == channel; });
+}
+
+Location* levelledUpLocation(const News& news) {
+    const int id = news.vars()[0].toInt();
+    switch (news.type() == MessageType::PLAYER ? MessageTypePlayer{news.subtype()} : MessageTypePlayer{}) {
+        case MessageTypePlayer::COLONY_LEVELUP:
+            return Colony::find(id);
+        case MessageTypePlayer::FACTORY_LEVELUP:
+            return Factory::find(id);
+        default:
+            return nullptr;
+    }
+}
+
+} // namespace
+
+LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH) {}
+
+SideBlock::Tab LeftBlock::tabOf(ComState panel) {
+    switch (panel) {
+        case STATE_GLOBAL_CHAT:
+            return {"uiBtChatButton", "ui_chatlist"};
+        case STATE_PERSONAL_CHAT:
+            return {"uiBtPersonalChatButton", "ui_chatlist_personal"};
+        case STATE_NEWSFEED:
+            return {"uiBtRssButton", "ui_timelinelist"};
+        case STATE_FRIENDS:
+            return {"uiBtFriendlist", "ui_chatlist_friends"};
+        default:
+            return {};
+    }
+}
+
+void LeftBlock::setUp() {
+    SideBlock::setUp();
+    ChatManager::instance().colonyChannel(); // subscribes while the layout loads
+    load("LeftBlock.xml");
+    for (const ComState panel : {STATE_GLOBAL_CHAT, STATE_PERSONAL_CHAT, STATE_NEWSFEED, STATE_FRIENDS}) {
+        onClick(tabOf(panel).button, [this, panel] { setComState(panel); });
+    }
+}
+
+void LeftBlock::onLoadComplete() {
+    mContent = find("uiLeftBlockContent");
+    fitToDevice(*mContent);
+    mPhaseBlock = findSafe("uiLeftblock").addChild(make<PhaseBlock>());
+    SideBlock::onLoadComplete();
+    addFirstChannels();
+    listen();
+    updateFriendsButton();
+    updateNewsButton();
+    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
+    rearrange();
+}
+
+void LeftBlock::addFirstChannels() {
+    ChatManager& chat = ChatManager::instance();
+    const bool german = LocalisationManager::instance().language() == Languages::GERMAN;
+    addChannel(&chat.getChannel(german ? ChatManager::CHANNEL_GLOBAL_DE : ChatManager::CHANNEL_GLOBAL));
+    addChannel(&chat.getChannel(german ? ChatManager::CHANNEL_GLOBAL : ChatManager::CHANNEL_GLOBAL_DE));
+    mColonyChatChannel = &chat.colonyChannel();
+    addChannel(mColonyChatChannel);
+
+    addChannel(GuildManager::instance().chatChannel(), false);
+    for (const auto& [name, channel] : chat.channels()) {
+        if (channel->isPrivate()) {
+            addChannel(channel, false);
+        }
+    }
+}
+
+void LeftBlock::listen() {
+    NewsFeedManager& news = NewsFeedManager::instance();
+    registerXEventListener(news, NewsFeedManager::NEW_NEWS, &LeftBlock::onNewNews);
+    registerXEventListener(news, NewsFeedManager::READ_NEWS, &LeftBlock::onReadNews);
+    registerXEventListener(news, NewsFeedManager::NEWS_UPDATE, &LeftBlock::updateNewsButton);
+    registerXEventListener(GuildManager::instance(), GuildManager::EVENT_JOIN_GUILD,
+                           [this] { addChannel(GuildManager::instance().chatChannel(), false); });
+    registerXEventListener(ChatManager::instance(), ChatManager::NEW_CHANNEL, &LeftBlock::onNewChannel);
+    registerXEventListener(ChatManager::instance(), ChatManager::REMOVE_CHANNEL,
+                           [this](XEvent& event) { removeChannel(event.subjectAs<ChatChannel>()); });
+    ProfileManager& profile = ProfileManager::instance();
+    registerXEventListener(profile, ProfileManager::REGISTER_EVENT, &LeftBlock::updateFriendsButton);
+    registerXEventListener(profile, ProfileManager::HOME_COLONY_CHANGE, &LeftBlock::onHomeColonyChange);
+}
+
+void LeftBlock::setComState(ComState state) {
+    if (!mContent) {
+        return;
+    }
+    if (mLeftBlockState != STATE_NONE) {
+        setImage(tabOf(mLeftBlockState).button, tabOf(mLeftBlockState).closedImage);
+    }
+    mContent->removeChildren();
+    mLeftBlockState = state == mLeftBlockState ? STATE_NONE : state;
+    if (mLeftBlockState == STATE_NONE) {
+        moveOut();
+        return;
+    }
+    moveIn();
+    setImage(tabOf(mLeftBlockState).button, OPEN_IMAGE);
+    if (const Ref<XDisplayObject> panel = makePanel(mLeftBlockState)) {
+        mPanel = mContent->addChild(panel);
+    }
+}
+
+Ref<XDisplayObject> LeftBlock::makePanel(ComState panel) const {
+    switch (panel) {
+        // PENDING(GlobalChatScreen): case STATE_GLOBAL_CHAT: return make<GlobalChatScreen>(mGlobalChannels);
+        // PENDING(PersonalChatScreen): case STATE_PERSONAL_CHAT: return make<PersonalChatScreen>(mPersonalChannels);
+        // PENDING(NewsFeed): case STATE_NEWSFEED: return make<NewsFeed>();
+        // PENDING(FriendList): case STATE_FRIENDS: return make<FriendList>();
+        default:
+            return {};
+    }
+}
+
+void LeftBlock::openChat(ChatChannel* channel) {
+    const ComState chat = lists(mGlobalChannels, channel)     ? STATE_GLOBAL_CHAT
+                          : lists(mPersonalChannels, channel) ? STATE_PERSONAL_CHAT
+                                                              : mLeftBlockState;
+    if (chat != mLeftBlockState) {
+        setComState(chat);
+    }
+    // PENDING(ChatScreen): if (auto* screen = as<ChatScreen>(mPanel)) { screen->setChannel(channel); }
+}
+
+void LeftBlock::addChannel(ChatChannel* channel, bool global) {
+    if (!channel) {
+        return;
+    }
+    registerXEventListener(channel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &LeftBlock::onUnreadChange);
+    if (Channels& channels = global ? mGlobalChannels : mPersonalChannels; !lists(channels, channel)) {
+        channels.emplace_back(channel);
+        if (mLeftBlockState == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
+            // PENDING(ChatScreen): as<ChatScreen>(mPanel)->addChannel(channel);
+        }
+    }
+    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
+    if (channel->hasUnreadMessages()) {
+        showUnread(*channel);
+    }
+}
+
+void LeftBlock::removeChannel(ChatChannel* channel) {
+    releaseXEventListeners(channel);
+    for (Channels* channels : {&mGlobalChannels, &mPersonalChannels}) {
+        std::erase_if(*channels, [&](const auto& listed) { return !listed || listed.get() == channel; });
+    }
+    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
+    setComState(STATE_NONE);
+}
+
+void LeftBlock::onNewChannel(XEvent& event) {
+    auto* channel = event.subjectAs<ChatChannel>();
+    // By its name, because the guild learns of its channel only after this announcement.
+    if (channel->isPrivate() || channel->name() == fmt::format("guild-{}", GuildManager::instance().guildId())) {
+        addChannel(channel, false);
+    }
+}
+
+void LeftBlock::onHomeColonyChange() {
+    removeChannel(mColonyChatChannel);
+    mColonyChatChannel = &ChatManager::instance().colonyChannel();
+    addChannel(mColonyChatChannel);
+    openChat(mColonyChatChannel);
+}
+
+void LeftBlock::onUnreadChange(XEvent& event) {
+    showUnread(*as<ChatChannel>(event.target));
+}
+
+void LeftBlock::showUnread(const ChatChannel& channel) {
+    setVisible(lists(mGlobalChannels, &channel) ? "uiChatNotification" : "uiImgPersonalChatNotification",
+               channel.hasUnreadMessages());
+}
+
+void LeftBlock::onNewNews(XEvent& event) {
+    setVisible("uiNewsFeedNotification", true);
+    if (Location* location = levelledUpLocation(*event.subjectAs<News>())) {
+        location->updateData();
+    }
+}
+
+void LeftBlock::onReadNews() {
+    setVisible("uiNewsFeedNotification", NewsFeedManager::instance().numUnreadNewsfeedTypes() > 0);
+}
+
+void LeftBlock::updateNewsButton() {
+    enableOption(STATE_NEWSFEED, NewsFeedManager::instance().numPersonalNews() > 0);
+}
+
+void LeftBlock::updateFriendsButton() {
+    enableOption(STATE_FRIENDS, ProfileManager::instance().registered());
+}
+
+void LeftBlock::enableOption(ComState panel, bool enable) {
+    if (panel > STATE_GLOBAL_CHAT && setVisible(tabOf(panel).button, enable)) {
+        rearrange();
+    }
+}
+
+void LeftBlock::rearrange() {
+    const double end = stack({"uiBtChatButton", "uiBtPersonalChatButton", "uiBtFriendlist", "uiBtRssButton"});
+    if (mPhaseBlock) {
+        mPhaseBlock->setY(end);
+    }
+}
+
+} // namespace quellan

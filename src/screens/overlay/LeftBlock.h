@@ -1,0 +1,64 @@
+// The block at the left edge, which shows one social panel at a time: a chat, the news or the friends. It keeps the two
+// lists of channels that the chat screens show, and carries the era's card below its tabs.
+#pragma once
+
+#include "screens/overlay/SideBlock.h"
+
+namespace quellan {
+
+class ChatChannel;
+
+class LeftBlock : public SideBlock {
+public:
+    enum ComState { STATE_NONE, STATE_GLOBAL_CHAT, STATE_PERSONAL_CHAT, STATE_NEWSFEED, STATE_FRIENDS };
+    using Channels = std::vector<Weak<ChatChannel>>;
+
+    LeftBlock();
+
+    std::string_view className() const override { return "screens.overlay::LeftBlock"; }
+
+    ComState comState() const { return mLeftBlockState; }
+    /// Opens the panel; `STATE_NONE`, or the one that is open, closes the block.
+    void setComState(ComState state);
+    /// Opens the chat that lists the channel, and shows it there.
+    void openChat(ChatChannel* channel);
+
+    const Channels& globalChannels() const { return mGlobalChannels; }
+    const Channels& personalChannels() const { return mPersonalChannels; }
+    void addChannel(ChatChannel* channel, bool global = true);
+    /// Always closes the block.
+    void removeChannel(ChatChannel* channel);
+
+    /// Shows or hides a panel's button; the global chat's always stays.
+    void enableOption(ComState panel, bool enable = true);
+    void rearrange();
+
+protected:
+    void setUp() override;
+    void onLoadComplete() override;
+
+private:
+    static Tab tabOf(ComState panel);
+
+    void addFirstChannels();
+    void listen();
+    Ref<XDisplayObject> makePanel(ComState panel) const;
+    void onUnreadChange(XEvent& event);
+    void showUnread(const ChatChannel& channel);
+    void updateFriendsButton();
+    void updateNewsButton();
+    void onNewChannel(XEvent& event);
+    void onHomeColonyChange();
+    void onNewNews(XEvent& event);
+    void onReadNews();
+
+    ComState mLeftBlockState = STATE_NONE;
+    Weak<XDisplayObject> mContent;
+    Weak<XDisplayObject> mPanel;
+    Weak<XDisplayObject> mPhaseBlock;
+    Weak<ChatChannel> mColonyChatChannel;
+    Channels mGlobalChannels;
+    Channels mPersonalChannels;
+};
+
+} // namespace quellan

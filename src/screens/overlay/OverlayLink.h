@@ -1,0 +1,18 @@
+// Lets the chat and the news feed reach the overlay, for as long as it lives.
+#pragma once
+
+#include "game/chat/SocialDisplay.h"
+#include "support/Hook.h"
+
+namespace quellan {
+
+class OverlayLink : public SocialDisplay {
+public:
+    void openChat(ChatChannel& channel) override;
+    void setSystemMessage(std::string_view text) override;
+
+private:
+    Hook<SocialDisplay> mHook{*this};
+};
+
+} // namespace quellan

@@ -1,0 +1,26 @@
+// The card of the running era: its number and name, its progress as of the last state answer, and the time left.
+#pragma once
+
+#include "system/UI/XScreen.h"
+
+namespace quellan {
+
+class Countdown;
+
+class PhaseBlock : public XScreen {
+public:
+    PhaseBlock();
+
+    std::string_view className() const override { return "screens.overlay::PhaseBlock"; }
+    void onStateUpdate();
+
+protected:
+    void setUp() override;
+    void onDispose() override;
+    void onLoadComplete() override;
+
+private:
+    Ref<Countdown> mCountdown;
+};
+
+} // namespace quellan

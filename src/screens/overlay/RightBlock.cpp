@@ -1,0 +1,155 @@
+#include "screens/overlay/RightBlock.h"
+
+#include "game/data/TransporterView.h"
+#include "game/habitat/HabitatManager.h"
+#include "game/manager/TransporterManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/profile/ProfileSettings.h"
+#include "game/tutorial/TutorialManager.h"
+#include "screens/radar/RadarMap.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double BLOCK_WIDTH = 520;
+constexpr std::string_view OPEN_IMAGE = "ui_closelist";
+
+} // namespace
+
+RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH) {}
+
+SideBlock::Tab RightBlock::tabOf(ListState list) {
+    switch (list) {
+        case LIST_STATE_TRANSPORTER:
+            return {"uiBtTransporterList", "ui_transporterlist"};
+        case LIST_STATE_LICENSE:
+            return {"uiBtContainerList", "ui_containerlist"};
+        case LIST_STATE_WATCH:
+            return {"uiBtTransporterWatchList", "ui_transporterlist_watch"};
+        case LIST_STATE_MAP:
+            return {"uiBtMap", "ui_minimaplist"};
+        default:
+            return {};
+    }
+}
+
+void RightBlock::setUp() {
+    SideBlock::setUp();
+    // PENDING(TransporterWatchList): mWatchTransporterList = registerObject(make<TransporterWatchList>());
+    load("RightBlock.xml");
+    for (const ListState list : {LIST_STATE_TRANSPORTER, LIST_STATE_LICENSE, LIST_STATE_WATCH, LIST_STATE_MAP}) {
+        onClick(tabOf(list).button, [this, list] { setListState(list); });
+    }
+}
+
+void RightBlock::onLoadComplete() {
+    mContent = find("uiRightBlockContent");
+    fitToDevice(*mContent);
+    SideBlock::onLoadComplete();
+
+    TransporterManager& fleets = TransporterManager::instance();
+    registerXEventListener(fleets, TransporterManager::VIEW_ADDED, &RightBlock::onViewAdded);
+    registerXEventListener(fleets, TransporterManager::VIEW_REMOVED, &RightBlock::onViewRemoved);
+    registerXEventListener(fleets.ownView(), TransporterView::NEW_TRANSPORTER, &RightBlock::updateFreeSlots);
+    registerXEventListener(fleets.ownView(), TransporterView::REMOVED_TRANSPORTER, &RightBlock::updateFreeSlots);
+    registerXEventListener(HabitatManager::instance().ownView(), HabitatView::UPDATE_EVENT,
+                           &RightBlock::updateFreeSlots);
+    registerXEventListener(TutorialManager::instance(), TutorialManager::TUTORIAL_SOLVED_EVENT,
+                           &RightBlock::updateLicenseButton);
+    updateLicenseButton();
+    updateFreeSlots();
+    updateWatchButton();
+    if (ProfileManager::instance().getSetting(ProfileSettings::SHOW_TRANSPORTER_LIST, true).truthy()) {
+        setListState(LIST_STATE_TRANSPORTER);
+    }
+}
+
+void RightBlock::setListState(ListState state) {
+    if (!mContent) {
+        return;
+    }
+    closeList();
+    mListState = state == mListState ? LIST_STATE_NONE : state;
+    if (mListState == LIST_STATE_NONE) {
+        moveOut();
+        return;
+    }
+    moveIn();
+    setImage(tabOf(mListState).button, OPEN_IMAGE);
+    if (const Ref<XDisplayObject> list = makeList(mListState)) {
+        mList = mContent->addChild(list);
+        list->setVisible(true);
+    }
+}
+
+void RightBlock::closeList() {
+    if (mListState != LIST_STATE_NONE) {
+        setImage(tabOf(mListState).button, tabOf(mListState).closedImage);
+    }
+    if (mList && mListState == LIST_STATE_WATCH) {
+        mList->setVisible(false);
+        mList = nullptr;
+    }
+    kill(mList);
+}
+
+Ref<XDisplayObject> RightBlock::makeList(ListState list) const {
+    switch (list) {
+        // PENDING(TransporterList): case LIST_STATE_TRANSPORTER: return make<TransporterList>();
+        // PENDING(LicenseList): case LIST_STATE_LICENSE: return make<LicenseList>();
+        case LIST_STATE_MAP:
+            return make<RadarMap>();
+        default:
+            return mWatchTransporterList;
+    }
+}
+
+RadarMap* RightBlock::radarMap() const {
+    return as<RadarMap>(mList);
+}
+
+void RightBlock::enableOption(ListState list, bool enable) {
+    if (list != LIST_STATE_NONE) {
+        setVisible(tabOf(list).button, enable);
+    }
+    rearrange();
+}
+
+void RightBlock::rearrange() {
+    stack({"uiBtTransporterList", "uiBtContainerList", "uiBtMap", "uiBtTransporterWatchList"});
+}
+
+void RightBlock::updateFreeSlots() {
+    const TransporterView* fleet = TransporterManager::instance().ownView();
+    const int free = TransporterManager::transporterLimit() - (fleet ? fleet->numNormalTransporter() : 0);
+    setVisible("uiImgFreeTransporterSlots", free > 0);
+    setText("uiTxtFreeTransporterSlots", Loca::number(free));
+}
+
+void RightBlock::updateWatchButton() {
+    const int watched = TransporterManager::instance().numViews() - 1;
+    enableOption(LIST_STATE_WATCH, watched > 0);
+    setText("uiTxtTransporterViews", std::to_string(watched));
+}
+
+void RightBlock::updateLicenseButton() {
+    enableOption(LIST_STATE_LICENSE, TutorialManager::instance().getTutorialCount(Tutorial::FREE_TRANSPORTER_SLOT) > 0);
+}
+
+void RightBlock::onViewAdded() {
+    updateWatchButton();
+    if (mListState != LIST_STATE_WATCH) {
+        setListState(LIST_STATE_WATCH);
+    }
+}
+
+void RightBlock::onViewRemoved() {
+    updateWatchButton();
+    if (mListState == LIST_STATE_WATCH && TransporterManager::instance().numViews() == 1) {
+        setListState(LIST_STATE_NONE);
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,50 @@
+// The block at the right edge, which shows one list at a time: the fleet, the licences, the watched fleets or the
+// radar.
+#pragma once
+
+#include "screens/overlay/SideBlock.h"
+
+namespace quellan {
+
+class RadarMap;
+
+class RightBlock : public SideBlock {
+public:
+    enum ListState { LIST_STATE_NONE, LIST_STATE_TRANSPORTER, LIST_STATE_LICENSE, LIST_STATE_WATCH, LIST_STATE_MAP };
+
+    RightBlock();
+
+    std::string_view className() const override { return "screens.overlay::RightBlock"; }
+
+    ListState listState() const { return mListState; }
+    /// Opens the list; setting the one that is open closes the block.
+    void setListState(ListState state);
+    /// Null unless the radar is the open list.
+    RadarMap* radarMap() const;
+
+    /// Shows or hides a list's button.
+    void enableOption(ListState list, bool enable = true);
+    void rearrange();
+
+protected:
+    void setUp() override;
+    void onLoadComplete() override;
+
+private:
+    static Tab tabOf(ListState list);
+
+    void closeList();
+    Ref<XDisplayObject> makeList(ListState list) const;
+    void updateFreeSlots();
+    void updateWatchButton();
+    void updateLicenseButton();
+    void onViewAdded();
+    void onViewRemoved();
+
+    ListState mListState = LIST_STATE_NONE;
+    Weak<XDisplayObject> mContent;
+    Weak<XDisplayObject> mList;
+    Ref<XDisplayObject> mWatchTransporterList; ///< only hidden while closed, so that it keeps its contents
+};
+
+} // namespace quellan

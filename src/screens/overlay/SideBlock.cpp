@@ -1,0 +1,42 @@
+#include "screens/overlay/SideBlock.h"
+
+#include "screens/overlay/Approach.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double SLIDE_UNITS_PER_SECOND = 3000;
+constexpr double PHONE_SCALE = 1.5;
+constexpr double TAB_GAP = 8;
+
+} // namespace
+
+void SideBlock::setUp() {
+    XScreen::setUp();
+    disableTransitions();
+}
+
+void SideBlock::update() {
+    XScreen::update();
+    setX(approach(x(), mTargetX, SLIDE_UNITS_PER_SECOND));
+}
+
+void SideBlock::fitToDevice(XDisplayObject& host) {
+    setScale(smartPhone() ? PHONE_SCALE : 1);
+    host.setRelativeHeight(1 / scale());
+    host.setY(host.y() / scale());
+}
+
+double SideBlock::stack(std::initializer_list<std::string_view> buttons) {
+    double y = 0;
+    for (const std::string_view name : buttons) {
+        if (XDisplayObject* button = find(name); button && button->visible()) {
+            button->setY(y);
+            y += button->height() + TAB_GAP;
+        }
+    }
+    return y;
+}
+
+} // namespace quellan

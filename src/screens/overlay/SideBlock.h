@@ -1,0 +1,36 @@
+// The base of the two blocks at the sides of the overlay: a column of tabs, and a host for one panel that lies off
+// screen until the block slides in.
+#pragma once
+
+#include "system/UI/XScreen.h"
+
+namespace quellan {
+
+class SideBlock : public XScreen {
+public:
+    void moveIn() { mTargetX = mOpenX * scale(); }
+    void moveOut() { mTargetX = 0; }
+    void update() override;
+
+protected:
+    struct Tab {
+        std::string_view button;
+        std::string_view closedImage;
+    };
+
+    /// `openX` is where the block stands while a panel shows.
+    explicit SideBlock(double openX) : XScreen(true), mOpenX(openX) {}
+
+    void setUp() override;
+
+    /// Enlarges the block on a phone, where the host keeps its place and its height on screen.
+    void fitToDevice(XDisplayObject& host);
+    /// Places the visible ones of the buttons one below the other, and returns where the column ends.
+    double stack(std::initializer_list<std::string_view> buttons);
+
+private:
+    double mOpenX;
+    double mTargetX = 0;
+};
+
+} // namespace quellan

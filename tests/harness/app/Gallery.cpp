@@ -1,0 +1,81 @@
+#include "harness/app/Gallery.h"
+
+#include <cstdlib>
+
+#include "harness/UITest.h"
+#include "screens/Root.h"
+#include "support/Text.h"
+#include "system/locale/LocalisationManager.h"
+
+namespace quellan::test {
+
+void Gallery::show(const std::string& name, const Opener& open, const Steps& steps) {
+    SCOPED_TRACE(name);
+    std::size_t textCount = 0;
+    inBothLanguages([&] { textCount = visit(open, steps, name); });
+    EXPECT_EQ(visit(open, steps, {}), textCount) << "The second opening differs from the first";
+
+    server.holdAll();
+    dismiss(*present(open));
+    server.releaseAll();
+    server.settle();
+    settle();
+}
+
+void Gallery::inBothLanguages(const Steps& steps) {
+    for (const std::string_view language : {Languages::GERMAN, Languages::ENGLISH}) {
+        LocalisationManager::setLanguage(language);
+        steps();
+    }
+}
+
+void Gallery::inspect(const std::string& name, const Target& target) {
+    const std::string picture = name + "-" + LocalisationManager::instance().language().substr(0, 2);
+    server.settle();
+    settle();
+    EXPECT_TRUE(layoutIsSound(*this, &target.resolve())) << picture;
+    if (const char* wanted = std::getenv("QUELLAN_PICTURES_OF"); !wanted || contains(picture, wanted)) {
+        savePng(picture);
+    }
+}
+
+Ref<XScreen> Gallery::present(const Opener& open) {
+    const Ref<XDisplayObject> opened = open();
+    const Ref<XScreen> screen = !opened               ? nullptr
+                                : as<XScreen>(opened) ? as<XScreen>(opened)
+                                                      : opened->ancestor<XScreen>();
+    if (!screen) {
+        throw std::runtime_error("The entry opened no screen");
+    }
+    if (!screen->parent()) {
+        Root::addScreen(screen);
+    }
+    waitFor([&] { return screen->screenLoaded(); }, screen->className());
+    return screen;
+}
+
+std::size_t Gallery::visit(const Opener& open, const Steps& steps, const std::string& inspectAs) {
+    const Ref<XScreen> screen = present(open);
+    server.settle();
+    settle();
+    if (steps) {
+        steps();
+        server.settle();
+        settle();
+    }
+    if (!inspectAs.empty()) {
+        inspect(inspectAs, screen);
+    }
+    const std::size_t textCount = texts(screen).size();
+    dismiss(*screen);
+    return textCount;
+}
+
+void Gallery::dismiss(XScreen& screen) {
+    const Ref<XScreen> held = &screen;
+    screen.close();
+    settle();
+    screen.dispose(); // Some screens leave that to a game mode.
+}
+
+} // namespace quellan::test
