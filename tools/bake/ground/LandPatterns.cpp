@@ -57,7 +57,7 @@ Image soil(RecipeLine& settings) {
         const Tile tile{u, v};
         Color color = mix(dark, light, 0.5 + 0.45 * tile.noise(1, 16, 5, 0.9));
         const double patch = tile.noise(2, 14, 4, 0.65) + 0.7 * (cover - 0.5);
-        color = mix(color, patches, 0.3 * smoothStep(-0.02, 0.05, patch));
+        color = mix(color, patches, 0.36 * smoothStep(-0.01, 0.03, patch));
 
         const Noise::Cell plate = tile.warped(3, 30, 0.006).cell(5, 19);
         const double crack = smoothStep(0.07, 0.01, plate.secondNearest - plate.nearest);
@@ -74,15 +74,17 @@ Image rock(RecipeLine& settings) {
     const Color dark = settings.color();
     const Color light = settings.color();
     const Color seams = settings.color();
+    // Angular slabs of two sizes, each at a level of its own, so that they catch light and shade each other.
+    const auto level = [](const Tile& place) {
+        const Tile tile = place.warped(1, 14, 0.005);
+        return 0.65 * tile.cell(3, 10).shade + 0.35 * tile.cell(4, 23).shade;
+    };
     return Image::generate(SIZE, SIZE, [&](double u, double v) {
-        // Flat facets of three sizes, drawn out along u, since cliffs stretch them the other way on the screen.
-        const Tile tile = Tile{u, v}.warped(1, 14, 0.006);
-        const Noise::Cell slab = Tile{tile.u, 2 * tile.v}.cell(3, 7);
-        const Noise::Cell chip = Tile{tile.u, 2 * tile.v}.cell(4, 16);
-        const double tone = 0.45 * slab.shade + 0.3 * chip.shade + 0.25 * tile.cell(5, 47).shade;
-        const Color face = mix(dark, light, tone + 0.25 * tile.noise(8, 24, 4, 0.8));
-        const double seam = smoothStep(0.09, 0.01, slab.secondNearest - slab.nearest);
-        return mix(face, seams, 0.5 * seam * smoothStep(-0.1, 0.3, tile.noise(9, 11)));
+        const Tile tile{u, v};
+        const double here = level(tile);
+        const Color face = mix(dark, light, 0.1 + 0.8 * here + 0.25 * tile.noise(8, 24, 4, 0.8));
+        const double step = (level(tile.sunward(0.003)) + level(tile.sunward(0.007))) / 2 - here;
+        return mix(face, seams, 0.75 * smoothStep(0.03, 0.35, step)).shaded(1 + 0.14 * smoothStep(-0.03, -0.3, step));
     });
 }
 
@@ -100,14 +102,14 @@ Image relief(RecipeLine& settings) {
     const double rippled = settings.number(0, 2);
     const double pitted = settings.number(0, 2);
     const double swell = settings.number(0, 2);
-    // Only a quarter as many pixels to a unit as the colours have, which supply the finest detail.
-    return normalMap(SIZE, SIZE, [&](double u, double v) {
+    return normalMap(2 * SIZE, 2 * SIZE, [&](double u, double v) {
         const Tile tile{u, v};
-        const double drifts = smoothStep(-0.05, 0.45, tile.noise(1, 5, 2));
-        const double crust = smoothStep(-0.08, 0.1, tile.noise(2, 16, 3, 0.55));
-        return swell * (0.0035 * tile.noise(3, 7, 3, 0.35) + 0.0003 * crust * (1 - drifts)) +
-               rippled * 0.0007 * drifts * ripples(tile, 17, 38, 9) +
-               pitted * (0.0022 * pits(tile, 4, 9, 0.2) + 0.0009 * pits(tile, 5, 22, 0.14));
+        const double drifts = smoothStep(-0.05, 0.4, tile.noise(1, 5, 2));
+        const double strata = tile.noise(2, 9, 4, 0.45);
+        const double ledges = smoothStep(0, 0.09, strata) + smoothStep(0.26, 0.34, strata);
+        return swell * 0.004 * tile.noise(3, 8, 4, 0.42) + 0.0008 * pitted * ledges * (1 - drifts) +
+               rippled * 0.0006 * drifts * ripples(tile, 17, 38, 9) +
+               pitted * (0.0028 * pits(tile, 4, 9, 0.13) + 0.001 * pits(tile, 5, 22, 0.08));
     });
 }
 
@@ -123,7 +125,7 @@ Image growth(RecipeLine& settings) {
         const double flower = dots(tile, 5, 60, 0.12 * cover, 0.24) * bed;
         const Color leaves = mix(dark, light, 0.5 + 0.9 * tile.noise(6, 40, 2));
         // The pass dims it by the light that it catches.
-        return mix(leaves, blossom, flower).shaded(1.15).withAlpha(std::max(bed * (0.05 + 0.3 * tuft), 0.7 * flower));
+        return mix(leaves, blossom, flower).shaded(1.15).withAlpha(std::max(bed * (0.04 + 0.24 * tuft), 0.55 * flower));
     });
 }
 

@@ -72,7 +72,7 @@ void PropMaker::addPlants(int count) {
             cluster(&PropMaker::addCrown, count, 0.105, 0.04);
             break;
         case PropStyle::Plants::Trees:
-            cluster(&PropMaker::addCrown, count, 0.15, 0.075);
+            cluster(&PropMaker::addCrown, count, 0.16, 0.085);
             break;
     }
 }

@@ -11,9 +11,9 @@ namespace {
 /// Factors on the textures' colours.
 constexpr Color WARM{1.05, 1.04, 0.99};
 constexpr Color COOL{0.92, 0.92, 0.96};
-constexpr Color DRIFT{1.14, 1.16, 1.12};
+constexpr Color DRIFT{1.17, 1.19, 1.12};
 constexpr Color DUSKY{0.82, 0.84, 0.92};
-constexpr Color BEACH{1.28, 1.28, 1.32};
+constexpr Color BEACH{1.36, 1.3, 1.18};
 constexpr Color TRODDEN{1.08, 1.06, 1.08};
 constexpr Color SUMMIT{1.16, 1.2, 1.24};
 constexpr Color SHADE{0.93, 0.97, 1.1};
@@ -82,12 +82,18 @@ private:
         return V3D{-rise.x, 1, -rise.z}.normalized();
     }
 
+    double shore(Spot spot) const {
+        const double height = mHeights.sample(spot);
+        return smoothStep(0.42, 0.2, height + 0.12 * noise(3, spot, 6, 2)) * smoothStep(-1.8, -0.4, height);
+    }
+
     double rockiness(Spot spot) const {
         const double height = mHeights.sample(spot);
         const double ragged = noise(0, spot, 4, 2);
-        const double cliff = smoothStep(0.36, 0.62, mHeights.slope(spot) + 0.1 * ragged) * smoothStep(0.4, 1.2, height);
+        const double cliff = smoothStep(0.4, 0.54, mHeights.slope(spot) + 0.1 * ragged) * smoothStep(0.4, 1.2, height);
         const double alpine = smoothStep(6.2, 7.5, height + 1.5 * ragged);
-        return std::max(cliff, alpine);
+        // Paled by its tint, rock also makes the shingle of the shores.
+        return std::max({cliff, alpine, 0.85 * shore(spot)});
     }
 
     Color tint(Spot spot, double rock) const {
@@ -97,16 +103,16 @@ private:
 
         // The wind draws pale dust and dark grit out into streaks.
         const Spot downwind{(spot.x + 0.45 * spot.z) / 2, spot.z - 0.45 * spot.x};
-        const double streaks = noise(4, downwind, 9, 3);
+        const double streaks = noise(4, downwind, 7.5, 3);
         color =
-            tinted(color, DRIFT, open * (0.6 * smoothStep(0.06, 0.14, streaks) + 0.4 * smoothStep(0.3, 0.38, streaks)));
-        color = tinted(color, DUSKY, open * 0.7 * smoothStep(-0.2, -0.32, streaks) * (1 - wear(spot)));
-        color = tinted(color, BEACH, smoothStep(0.5, 0.15, height) * smoothStep(-2.2, -0.3, height));
+            tinted(color, DRIFT, open * (0.6 * smoothStep(0.06, 0.1, streaks) + 0.4 * smoothStep(0.28, 0.32, streaks)));
+        color = tinted(color, DUSKY, open * 0.7 * smoothStep(-0.2, -0.26, streaks) * (1 - wear(spot)));
+        color = tinted(color, BEACH, shore(spot));
         color = tinted(color, TRODDEN, wear(spot));
         color = tinted(color, SUMMIT, smoothStep(2, 9, height));
         color = tinted(color, SHADE, 1 - mSunlight.sample(spot));
         const double strata = std::sin(4 * height + 2 * noise(5, spot, 25, 1));
-        return color.shaded(1 + 0.07 * strata * rock);
+        return color.shaded(1 + 0.11 * strata * rock * smoothStep(0.5, 1.5, height));
     }
 
     double sunlight(Spot spot) const {
@@ -123,7 +129,7 @@ private:
     double light(Spot spot) const {
         constexpr double SKYLIGHT = 0.58;
         const double height = mHeights.sample(spot);
-        const double edge = std::clamp(0.35 * (height - mNearMean.sample(spot)), -0.1, 0.14);
+        const double edge = std::clamp(0.5 * (height - mNearMean.sample(spot)), -0.1, 0.2);
         const double hollow = std::clamp(0.06 * (height - mWideMean.sample(spot)), -0.05, 0.05);
         const double facing = std::max(0.0, dot(normal(spot), V3D{TOWARDS_SUN.x, SUN_RISE, TOWARDS_SUN.z}) / SUN_RISE);
         const double wanted = SKYLIGHT + (1 - SKYLIGHT) * facing * mix(0.3, 1, mSunlight.sample(spot));

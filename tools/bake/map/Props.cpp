@@ -28,13 +28,13 @@ bool isDryAndGentle(const Field& heights, Spot centre, double radius) {
 
 /// Plants gather in woods and by the water, boulders under the cliffs.
 std::optional<PropKind> chooseKind(double woodland, double height, double relief, double chance) {
-    if (woodland > 0.2) {
-        return chance < 0.75 ? PropKind::Grove : PropKind::Plants;
+    if (woodland > 0.12) {
+        return chance < 0.85 ? PropKind::Grove : PropKind::Plants;
     }
     if (relief > height + 0.15 && chance < 0.6) {
         return PropKind::Boulders;
     }
-    if ((woodland > 0.05 || relief < 0.4) && chance < 0.55) {
+    if ((woodland > 0 || relief < 0.4) && chance < 0.55) {
         return PropKind::Plants;
     }
     constexpr std::array STRAYS{PropKind::Gravel,   PropKind::Gravel, PropKind::Boulders,
@@ -56,10 +56,10 @@ GroundSpriteRecords scatterProps(const Field& heights, const Settlement& settlem
             const Spot spot{x + 0.7 * CELL * random.randomNumber(), z + 0.7 * CELL * random.randomNumber()};
             const auto kind = chooseKind(woods.fractal(spot.x / 24, spot.z / 24, 2), heights.sample(spot),
                                          relief.sample(spot), random.randomNumber());
-            const double wanted = (kind == PropKind::Grove ? 2.1 : 1.3) + 0.6 * random.randomNumber();
-            const double room = std::min(settlement.fromSite.sample(spot), settlement.fromTrack.sample(spot) - 0.4);
+            const double wanted = (kind == PropKind::Grove ? 2.5 : 1.5) + 0.6 * random.randomNumber();
+            const double room = std::min(settlement.fromSite.sample(spot), settlement.fromTrack.sample(spot) - 0.2);
             const double size = std::min(wanted, room);
-            if (!kind || size < 0.7 * wanted || spot.length() > Plan::REACH ||
+            if (!kind || size < 0.6 * wanted || spot.length() > Plan::REACH ||
                 !isDryAndGentle(heights, spot, 0.7 * size)) {
                 continue;
             }
