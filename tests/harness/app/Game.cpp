@@ -6,7 +6,6 @@
 #include "game/world/World.h"
 #include "game/world/entities/EntityManager.h"
 #include "harness/TestGpu.h"
-#include "platform/Files.h"
 #include "platform/gpu/GlLayer.h"
 #include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
@@ -45,32 +44,7 @@ bool worldIsReady() {
 
 } // namespace
 
-detail::GameParts::GameParts(const GameOptions& options) : client(clientOptions(options)) {
-    // PENDING(Standin): replace these answers, which only just lead to the map
-    server.respondToOthers([chosen = std::make_shared<int>(1)](const FakeServer::Request& request) {
-        Value data = Value::object();
-        const int home = *chosen = request.params["locationId"].toInt(*chosen);
-        const Value player{
-            {"id", 7}, {"name", "Guest"}, {"homeColony", home}, {"locations", Value::array({home, home * 100 + 1})}};
-        if (request.path == "servers") {
-            data = Value::array({Value{{"id", 1}, {"name", "Test"}, {"url", "http://game.test"}}});
-        } else if (request.path == "user/start/anon" || request.path == "user/login") {
-            data = Value{{"user", Value{{"token", "guest"}, {"playerId", 7}}}, {"player", player}};
-        } else if (request.path == "player") {
-            data = player;
-        } else if (request.path == "config/state") {
-            data = Value{{"era", 0}, {"map", "quellan"}, {"nextLocationTick", 999}, {"nextScoreTick", 999}};
-        } else if (request.path == "config/data") {
-            for (const char* table : {"config", "buildings", "factories", "features", "goods", "items", "techs",
-                                      "transporters", "tutorial"}) {
-                const Bytes file = *platform::readFile(
-                    fmt::format("{}/../../../assets/tables/{}.json", platform::executableFolder(), table));
-                data.set(table, *Value::parse(std::string(file.begin(), file.end())));
-            }
-        }
-        return platform::HttpResponse{.status = 200, .body = Value{{"data", data}}.toJson()};
-    });
-}
+detail::GameParts::GameParts(const GameOptions& options) : server(options.round), client(clientOptions(options)) {}
 
 Game::Game(const GameOptions& options) : GameParts(options), UIDriver(client.clock()), mPixels(options.pixels) {}
 

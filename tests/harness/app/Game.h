@@ -9,10 +9,10 @@
 
 #include <gtest/gtest.h>
 
-#include "harness/FakeServer.h"
 #include "harness/UIDriver.h"
 #include "harness/Warnings.h"
 #include "harness/app/Client.h"
+#include "harness/app/StandinLink.h"
 #include "platform/Picture.h"
 #include "platform/gpu/GpuContext.h"
 
@@ -30,6 +30,7 @@ struct GameOptions {
     bool pixels = UIDriver::wantsPictures();
     platform::GpuProfile profile = platform::GpuProfile::STANDARD;
     LaunchParameters parameters{};
+    standin::Options round{};
 };
 
 namespace detail {
@@ -38,8 +39,7 @@ struct GameParts {
     explicit GameParts(const GameOptions& options);
 
     /// Its scripts come before the stand-in's answers.
-    FakeServer server;
-    // PENDING(Standin): the stand-in behind `server`
+    StandinLink server;
     Client client;
 };
 } // namespace detail

@@ -1,0 +1,40 @@
+// The client's models against the stand-in, which is written apart from them: each has to understand the other.
+#include "game/data/TransporterView.h"
+#include "game/manager/StateManager.h"
+#include "game/manager/TransporterManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/world/entities/Location.h"
+#include "game/world/entities/Transporter.h"
+#include "harness/app/Game.h"
+
+namespace quellan::test {
+namespace {
+
+using StandinPlay = GameTest;
+
+TEST_F(StandinPlay, AGuestSendsTheFirstTransporterAndEarns) {
+    Transporter& mule = *TransporterManager::instance().view()->firstParkingTransporter();
+    const double money = ProfileManager::instance().money();
+    const int foodFactory = Location::find(101)->isOutputGood(GoodType::FOOD) ? 101 : 102;
+    mule.send(foodFactory, 1, GoodType::FOOD);
+    client.run(90'000, 500);
+    ProfileManager::instance().updateData();
+    server.settle();
+
+    EXPECT_GT(ProfileManager::instance().money(), money);
+    EXPECT_EQ(server.count("transporter/info"), 0) << "every leg is pushed in time";
+}
+
+TEST_F(StandinPlay, TheClientFollowsTheErasAndTheEndOfTheRound) {
+    server.setEra(3);
+    settle();
+    EXPECT_EQ(StateManager::instance().phase(), 3);
+    EXPECT_NEAR(StateManager::instance().eraProgress(), 0, 0.001);
+
+    server.endRound();
+    settle();
+    EXPECT_TRUE(StateManager::instance().ended());
+}
+
+} // namespace
+} // namespace quellan::test

@@ -1,0 +1,13 @@
+// Friendships between players.
+#pragma once
+
+#include "standin/game/Routes.h"
+
+namespace quellan::standin::friends {
+
+bool hasAsked(const Player& asker, const Player& other);
+void confirm(Realm& realm, Player& confirmer, Player& asker);
+
+void addRoutes(Routes& routes);
+
+} // namespace quellan::standin::friends

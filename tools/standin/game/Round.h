@@ -1,0 +1,22 @@
+// The course of a round: its beginning, the passing of time, its eras and its end; and the master server's list.
+#pragma once
+
+#include "standin/game/Routes.h"
+
+namespace quellan::standin::round {
+
+/// Sets up the locations and the neighbours of a new realm.
+void begin(Realm& realm);
+/// Lets everything happen that falls due up to the time.
+void advanceTo(Realm& realm, double time);
+
+/// These two move the round's start so that the era, or the stage, begins now.
+void jumpToEra(Realm& realm, int era);
+void jumpToStage(Realm& realm, Stage stage);
+
+/// The factor by which prices, research and scores are raised in the endgame; otherwise 1.
+double boom(const Realm& realm);
+
+void addRoutes(Routes& routes);
+
+} // namespace quellan::standin::round

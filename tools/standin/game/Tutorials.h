@@ -1,0 +1,10 @@
+// How often a player has solved each tutorial, and the reward for the first time.
+#pragma once
+
+#include "standin/game/Routes.h"
+
+namespace quellan::standin::tutorials {
+
+void addRoutes(Routes& routes);
+
+} // namespace quellan::standin::tutorials

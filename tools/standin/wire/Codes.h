@@ -1,0 +1,114 @@
+// The numbers of the protocol. They are spelt out again here, apart from the client's, so that each checks the other.
+#pragma once
+
+namespace quellan::standin {
+
+enum class Service { Master, Account, Game };
+
+enum class Error {
+    WRONG_PARAMS = 1,
+    UNAUTHORIZED = 2,
+    USER_ALREADY_EXISTS = 3,
+    WRONG_CREDENTIALS = 4,
+    ENTITY_NOT_FOUND = 5,
+    NOT_ENOUGH_RESOURCES = 6,
+    ENTITY_ALREADY_EXISTS = 7,
+    NO_CONNECTION = 8,
+    INVALID_FB_TOKEN = 10,
+    NOT_RESEARCHED = 13,
+    ATTRIBUTE_VALUE_LIMIT = 14,
+    GUILD_UNAUTHORIZED = 15,
+    FACTORY_LIMIT_REACHED = 18,
+    NOTHING_TO_COLLECT = 19,
+    UPGRADE_NOT_POSSIBLE = 20,
+    NOT_ALLOWED = 21,
+    WRONG_ITEM_TYPE = 22,
+    HOTSPOT_ALREADY_USED = 23,
+    PLUSACCOUNT_NEEDED = 24,
+    ITEM_NOT_AVAILABLE = 25,
+    GUILD_OWN_RANK_TOO_LOW = 26,
+    GUILD_TARGET_RANK_TO_HIGH = 27,
+    GUILD_ALREADY_MEMBER = 28,
+    LOCATION_INACTIVE = 29,
+    GUILD_ALREADY_APPLIED = 30,
+    GUILD_ALREADY_INVITED = 31,
+    INVEST_IS_BLOCKED = 32,
+    MONEY_LIMIT_REACHED = 34,
+    GUILD_LIMIT_REACHED = 35,
+    SERVICE_NOT_FOUND = 404,
+};
+
+enum class Event {
+    LOGIN = 1,
+    PLAYER_RESOURCES = 2,
+    TRANSPORTER_INFO = 3,
+    BUILDING_UPGRADE = 4,
+    PLAYER_ATTRIBUTES = 5,
+    MESSAGE = 7,
+    CHAT_SUBSCRIBE = 8,
+    CHAT_MESSAGE = 9,
+    CHAT_JOIN_CHANNEL = 10,
+    CHAT_LEAVE_CHANNEL = 11,
+    PRODUCTION_COLLECTED = 12,
+    PRODUCTION_COLLECTED_BY = 13,
+    CLOSING_SOCKET = 14,
+    ERA_CHANGED = 16,
+    PRODUCTION_DONE = 18,
+    ENDGAME_STARTED = 19,
+    GAME_ENDED = 20,
+    PLAYER_UPDATE = 22,
+    ITEM_RECEIVED = 23,
+    TUTORIAL_MARKED = 24,
+    CHAT_ADD_SUBSCRIBER = 25,
+    CHAT_CHANNEL_INVITATION = 26,
+    CHAT_REMOVE_SUBSCRIBER = 27,
+    TRANSPORTER_EARN = 29,
+    PING = 30,
+};
+
+enum class Resource { MONEY = 1, PREMIUM, RESEARCH, POINTS, TICKETS };
+
+enum class Attribute {
+    TRANSPORTER_LIMIT = 1,
+    RESEARCH_LIMIT,
+    RESEARCH_PER_DAY,
+    MONEY_LIMIT,
+    FACTORY_LIMIT,
+    REDUCED_BUILDTIME,
+};
+
+/// What tells one transporter from another.
+enum class Trait { SPEED = 1, CAPACITY, RELIABILITY, EFFICIENCY };
+
+enum class ItemType { NONE, RESOURCE, TRANSPORTER, PLAYER, CONSUMABLE };
+
+/// The smaller number is the higher rank.
+enum class Rank { NONE, CHAIR, DEPUTY, MEMBER };
+
+enum class Friendship { NONE, REQUESTED, CONFIRMED, BLOCKED, REMOVED };
+
+/// A hundred times the main type of a news message, plus its subtype.
+enum class News {
+    MAIL = 101,
+    COLONY_POINTS = 102,
+    GUILD_INVITATION = 103,
+    COLONY_LEVELUP = 104,
+    FACTORY_LEVELUP = 105,
+    FRIEND_REQUEST = 107,
+    FRIEND_CONFIRM = 108,
+    GIFT = 109,
+    FRIEND_UNFRIEND = 110,
+    APPLIED = 201,
+    APPLICATION_ACCEPTED = 202,
+    INVITED = 203,
+    INVITATION_ACCEPTED = 204,
+    GUILD_LEVELUP = 205,
+    LEFT_GUILD = 206,
+    LOST_MAJORITY = 207,
+    GOT_MAJORITY = 208,
+    NEW_CHAIR = 210,
+    ANNOUNCEMENT = 400,
+    ERA_CHANGE = 501,
+};
+
+} // namespace quellan::standin
