@@ -1,5 +1,5 @@
+#include "harness/FakeVideo.h"
 #include "harness/Warnings.h"
-#include "platform/video/VideoPlayer.h"
 #include "system/gfx/GfxTestTools.h"
 #include "system/gfx/pass/QuadRenderer.h"
 #include "system/gfx/texture/RenderTexture.h"
@@ -125,22 +125,6 @@ TEST(RenderTexture, IsSquareOnTheConstrainedProfile) {
     const TestGpu gpu(TestGpu::NO_PIXELS, 640, 360, platform::GpuProfile::CONSTRAINED);
     EXPECT_EQ(RenderManager::instance().renderTarget()->texRectangle(), (Rectangle{0, 0, 1024, 1024}));
 }
-
-struct FakeVideo : platform::VideoPlayer {
-    struct Stream : platform::VideoStream {
-        void play(const std::string& file) override { played.push_back(file); }
-        std::vector<std::string> played;
-    };
-
-    std::unique_ptr<platform::VideoStream> openMutedStream(double) override {
-        auto opened = std::make_unique<Stream>();
-        stream = opened.get();
-        return opened;
-    }
-
-    Stream* stream = nullptr;
-    Hook<platform::VideoPlayer> hook{*this};
-};
 
 TEST_F(TextureTest, AVideoIsReadyFromTheFirstFrameOfEachLoop) {
     EXPECT_FALSE(make<VideoTexture2D>()->ready());

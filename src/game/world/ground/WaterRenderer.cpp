@@ -14,7 +14,8 @@ namespace quellan {
 namespace {
 
 constexpr GroundGrid PLANE{.columns = 101, .rows = 101};
-constexpr double PLANE_WIDTH = 90;
+/// Enough for the far corners of a wide window, as far out as the terrain is shown.
+constexpr double PLANE_WIDTH = 220;
 
 /// In widths of the texture a second.
 constexpr Point LONG_WAVE_DRIFT{3.0 / 125, 3.0 / 100};
@@ -28,7 +29,9 @@ double planeCoordinate(int line) {
 
 void WaterRenderer::create() {
     std::vector<Float3> vertices;
-    PLANE.forEachVertex([&](int x, int z) { vertices.push_back(Float3::from({planeCoordinate(x), 0, planeCoordinate(z)})); });
+    PLANE.forEachVertex([&](int x, int z) {
+        vertices.push_back(Float3::from({planeCoordinate(x), 0, planeCoordinate(z)}));
+    });
     mVertexBuffer = make<VertexBuffer>(PLANE.vertices(), 3);
     mVertexBuffer->write(0, vertices);
 

@@ -12,6 +12,8 @@ namespace {
 /// Chunks are shown within this many chunks of the focus, plus one for each step of camera distance.
 constexpr double MIN_RADIUS = 2;
 constexpr double DISTANCE_PER_RADIUS = 20;
+/// Shown terrain has to reach further, into the far corners of a wide window.
+constexpr int TERRAIN_MARGIN = 2;
 
 int chunkAt(double groundCoordinate) {
     constexpr double LIMIT = ChunkManager::HALF_CHUNKS;
@@ -141,7 +143,8 @@ void ChunkManager::hideChunksOutside(const Frustum& frustum) {
 void ChunkManager::showChunksAroundFocus(const Camera3D& camera, double cameraDistance, const Frustum& frustum) {
     const V3D ray = camera.getRay(0, 0);
     const V3D focus = (camera.pos + ray * (-camera.pos.y / ray.y)) / Chunk::NUM_TILES;
-    const int radius = std::min(toInt(cameraDistance / DISTANCE_PER_RADIUS + MIN_RADIUS), NUM_CHUNKS);
+    const int margin = WorldScene::get().terrainMode() ? TERRAIN_MARGIN : 0;
+    const int radius = std::min(toInt(cameraDistance / DISTANCE_PER_RADIUS + MIN_RADIUS), NUM_CHUNKS) + margin;
     for (int i = -radius; i <= radius; ++i) {
         for (int j = -radius; j <= radius; ++j) {
             Chunk* chunk = getChunk(toInt(i + focus.x), toInt(j + focus.z));
