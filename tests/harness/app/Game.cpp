@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "game/manager/LocationManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
 #include "game/world/entities/EntityManager.h"
@@ -69,7 +70,7 @@ void Game::playToMap() {
     mDraws = false;
     waitFor(worldIsReady, "the map", LOAD_PATIENCE_MS);
     mDraws = true;
-    settle();
+    showSurroundings();
 }
 
 void Game::lookAt(const V3D& target, double distance) {
@@ -77,6 +78,13 @@ void Game::lookAt(const V3D& target, double distance) {
     rig.setFollow(nullptr);
     rig.setInstantDistance(distance);
     rig.setTarget(target, true);
+    showSurroundings();
+}
+
+void Game::showSurroundings() {
+    frames(2);
+    // The locations that have come into view look like building sites until the next tick fetches their data.
+    LocationManager::instance().tick();
     settle();
 }
 

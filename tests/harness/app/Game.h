@@ -68,6 +68,8 @@ public:
     void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override;
 
 private:
+    void showSurroundings();
+
     bool mPixels;
     bool mDraws = true;
     bool mHasGuest = false;
