@@ -1,4 +1,5 @@
-// Loads the baked map as the client does, and checks what the client, the tutorials and the economy take for granted.
+// Reads the baked map with the client's readers, and checks what the client, the tutorials and the economy take for
+// granted.
 
 #include <gtest/gtest.h>
 

@@ -15,7 +15,7 @@ constexpr Color DRIFT{1.17, 1.19, 1.12};
 constexpr Color DUSKY{0.82, 0.84, 0.92};
 constexpr Color BEACH{1.36, 1.3, 1.18};
 constexpr Color TRODDEN{1.08, 1.06, 1.08};
-constexpr Color SUMMIT{1.16, 1.2, 1.24};
+constexpr Color SUMMIT{1.1, 1.1, 1.14};
 constexpr Color SHADE{0.93, 0.97, 1.1};
 
 constexpr V3D CLIENT_LIGHT{0.408, 0.816, 0.408};
@@ -133,8 +133,10 @@ private:
         const double hollow = std::clamp(0.06 * (height - mWideMean.sample(spot)), -0.05, 0.05);
         const double facing = std::max(0.0, dot(normal(spot), V3D{TOWARDS_SUN.x, SUN_RISE, TOWARDS_SUN.z}) / SUN_RISE);
         const double wanted = SKYLIGHT + (1 - SKYLIGHT) * facing * mix(0.3, 1, mSunlight.sample(spot));
+        // Pale rock in full sun would burn out.
+        const double softened = std::min(wanted, mix(wanted, 1, 0.5));
         const double given = 0.2 + 0.9 * std::max(0.03, dot(normal(spot), CLIENT_LIGHT));
-        return (1 + edge + hollow) * wanted / given;
+        return (1 + edge + hollow) * softened / given;
     }
 
     const Field& mHeights;
