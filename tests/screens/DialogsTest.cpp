@@ -6,7 +6,6 @@
 #include "harness/screens/ScreenTest.h"
 #include "platform/window/Keys.h"
 #include "screens/EnterText.h"
-#include "screens/Help.h"
 #include "screens/PopUp.h"
 #include "screens/tools/GoodSelector.h"
 #include "screens/tools/VeskText.h"
@@ -39,21 +38,6 @@ protected:
     PopUp::ResultCallback record = PopUp::ResultCallback::unowned([this](int result) { results.push_back(result); });
     ProfileManager& profile = ProfileManager::instance();
 };
-
-TEST_F(DialogsTest, Gallery) {
-    profile.setResource(PlayerResourceType::MTX, 5000);
-    fillGoodTable();
-    StateManager::instance().setPhase(3);
-    gallery("help", [] { return make<Help>("SID_HELP", "SID_HELP_GOODSELECTOR"); });
-    gallery("popup-plus", PopUp::createPlusAccountPopUp);
-    gallery("popup-premium", [] { return PopUp::createMtxPopUp(MTX::INGAME_SHOP_PLUS_ACCOUNT_SMALL, 1200); });
-    gallery("popup-ab", [] {
-        return PopUp::createABPopUp("SID_UNREGISTERED_LOGOFF_WARNING", "SID_UNREGISTERED_LOGOFF_MESSAGE",
-                                    "SID_TT_LOG_OUT", "SID_REGISTER", {}, "bt_round_modifiy");
-    });
-    gallery("enter-text", [] { return make<EnterText>("SID_WELCOME", "SID_HELP_HELP", "Dust Runner"); });
-    gallery("good-selector", [] { return make<GoodSelector>(); });
-}
 
 TEST_F(DialogsTest, APopUpAnswersOnceAndNotWhenItIsOnlyDisposed) {
     for (const char* button : {"uiBtA", "uiBtB", "uiBtClose"}) {

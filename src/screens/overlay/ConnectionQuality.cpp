@@ -10,9 +10,9 @@ namespace quellan {
 namespace {
 
 constexpr std::string_view LAYOUT = R"(
-    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-122" y="130" clickable="false"
+    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-122" y="118" clickable="false"
            clickableChildren="false">
-        <image name="uiImgConnectionQuality" width="100%" height="100%" margin="12"/>
+        <image name="uiImgConnectionQuality" width="100%" height="100%" margin="22"/>
     </image>)";
 
 constexpr std::uint32_t COLOR_TROUBLE = 0xFF0000;

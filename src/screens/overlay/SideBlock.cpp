@@ -9,12 +9,25 @@ namespace {
 constexpr double SLIDE_UNITS_PER_SECOND = 3000;
 constexpr double PHONE_SCALE = 1.5;
 constexpr double TAB_GAP = 8;
+constexpr std::string_view STATE_FOLDED = "foldCom";
+constexpr std::string_view STATE_UNFOLDED = "unfoldCom";
 
 } // namespace
 
 void SideBlock::setUp() {
     XScreen::setUp();
     disableTransitions();
+    mScreenStartState = STATE_FOLDED;
+}
+
+void SideBlock::moveIn() {
+    mTargetX = mOpenX * scale();
+    translateScreenState(STATE_UNFOLDED);
+}
+
+void SideBlock::moveOut() {
+    mTargetX = 0;
+    translateScreenState(STATE_FOLDED);
 }
 
 void SideBlock::update() {

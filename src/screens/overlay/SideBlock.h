@@ -8,8 +8,9 @@ namespace quellan {
 
 class SideBlock : public XScreen {
 public:
-    void moveIn() { mTargetX = mOpenX * scale(); }
-    void moveOut() { mTargetX = 0; }
+    /// Each also moves to a screen state, "unfoldCom" or "foldCom", so that the slide counts as a transition.
+    void moveIn();
+    void moveOut();
     void update() override;
 
 protected:

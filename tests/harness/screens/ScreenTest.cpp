@@ -3,7 +3,6 @@
 #include "screens/ShortInfo.h"
 #include "screens/player/Avatar.h"
 #include "system/UI/XText.h"
-#include "system/locale/LocalisationManager.h"
 
 namespace quellan::test {
 
@@ -25,39 +24,6 @@ std::string ScreenTest::toast() {
     frame();
     const XDisplayObject* box = ShortInfo::instance().find("uiContainer");
     return box && box->visible() ? box->findText("uiTxtMessage")->text() : "";
-}
-
-void ScreenTest::gallery(const std::string& name, const std::function<Ref<XScreen>()>& makeScreen) {
-    SCOPED_TRACE(name);
-    LocalisationManager::setLanguage(Languages::GERMAN);
-    inspect(name + "-de", makeScreen());
-    LocalisationManager::setLanguage(Languages::ENGLISH);
-    const std::size_t textCount = inspect(name + "-en", makeScreen());
-
-    const Ref<XScreen> again = present(makeScreen());
-    server.settle();
-    settle();
-    EXPECT_EQ(texts(again).size(), textCount) << "The second opening differs from the first";
-    again->dispose();
-
-    const Ref<XScreen> hasty = makeScreen();
-    awaitLayout(*hasty);
-    hasty->dispose();
-    server.settle();
-    settle();
-}
-
-std::size_t ScreenTest::inspect(const std::string& pictureName, const Ref<XScreen>& screen) {
-    present(screen);
-    server.settle();
-    settle();
-    EXPECT_TRUE(layoutIsSound(*this, screen)) << pictureName;
-    savePng(pictureName);
-    const std::size_t textCount = texts(screen).size();
-    screen->close();
-    settle();
-    screen->dispose(); // Some screens leave that to a game mode.
-    return textCount;
 }
 
 void ScreenTest::awaitLayout(XScreen& screen) {

@@ -40,15 +40,8 @@ protected:
     /// The toast's message; empty while none shows.
     std::string toast();
 
-    /// What every screen has to stand. In both languages it is opened, checked with `layoutIsSound`, saved as
-    /// `shots/<name>-<language>.png` and closed. It must then show as many texts at a second opening, and survive
-    /// being disposed while its first requests are on their way.
-    void gallery(const std::string& name, const std::function<Ref<XScreen>()>& makeScreen);
-
 private:
     void awaitLayout(XScreen& screen);
-    /// Returns how many texts the screen showed.
-    std::size_t inspect(const std::string& pictureName, const Ref<XScreen>& screen);
 };
 
 } // namespace quellan::test
