@@ -59,7 +59,7 @@ Image headlight() {
 Image spark() {
     return centred(64, [](double x, double y) {
         const double radius = std::hypot(x, y);
-        return Color::grey(1, (1.6 * bell(radius, 0.2) + 0.25 * bell(radius, 0.5)) * withinDisc(x, y));
+        return Color::grey(1, (1.8 * bell(radius, 0.15) + 0.14 * bell(radius, 0.45)) * withinDisc(x, y));
     });
 }
 

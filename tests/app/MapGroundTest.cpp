@@ -1,0 +1,76 @@
+// The ground passes and the effects together, on the baked map.
+#include "game/world/World.h"
+#include "game/world/WorldSettings.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/renderer/WorldRenderer.h"
+#include "harness/TestGpu.h"
+#include "harness/app/Game.h"
+#include "system/gfx/Pass.h"
+#include "system/gfx/Renderer.h"
+#include "system/gfx/texture/RenderTexture.h"
+
+namespace quellan::test {
+namespace {
+
+constexpr V3D COAST{75, 0, 0};
+
+/// Of each layer that has a pool: how many triangles in it have an area, and how far the pool is used.
+struct PoolUse {
+    std::vector<int> triangles;
+    std::vector<int> ends;
+
+    static PoolUse now() {
+        PoolUse use;
+        const RenderObject& layers = WorldRenderer::instance();
+        for (int i = 0; i < layers.numChildren(); ++i) {
+            const auto* pass = as<Renderer>(layers.getChildAt(i));
+            if (pass && pass->indexBuffer() && pass->indexBuffer()->cluster().getEnd() > 0) {
+                const std::vector<std::uint16_t>& indices = pass->indexBuffer()->cpuCopy();
+                int count = 0;
+                for (std::size_t corner = 0; corner < indices.size(); corner += 3) {
+                    count += indices[corner] != indices[corner + 1];
+                }
+                use.triangles.push_back(count);
+                use.ends.push_back(pass->indexBuffer()->cluster().getEnd());
+            }
+        }
+        return use;
+    }
+};
+
+TEST(MapGround, PanningAwayAndBackLeavesNoGhostsAndNoGrowth) {
+    Game game({.pixels = false});
+    game.playToMap();
+    const auto travel = [&game] {
+        game.lookAt(Colony::find(2)->pos(), 60);
+        game.lookAt(Colony::find(2)->pos());
+        game.lookAt(COAST, 30);
+        game.lookAt(Colony::find(1)->pos());
+        return PoolUse::now();
+    };
+    const PoolUse first = travel();
+    EXPECT_GE(first.triangles.size(), 4U);
+    travel();
+    const PoolUse later = travel();
+    EXPECT_EQ(later.triangles, first.triangles);
+    EXPECT_EQ(later.ends, first.ends);
+}
+
+TEST(MapGround, GroundAndSeaReachTheCornersOfAWideWindow) {
+    Game game({.width = 336, .height = 144, .pixels = true});
+    game.playToMap();
+    WorldSettings::instance().overridePhase(7);
+    for (const double distance : {19.9, 34.9}) {
+        game.lookAt({COAST.x - 3, 0, COAST.z - 1}, distance);
+        game.picture();
+        const platform::Picture scene = TestGpu::read(RenderManager::instance().renderTarget());
+        for (int x = 0; x < scene.width; ++x) {
+            ASSERT_NE(scene.argbAt(x, 0), 0U) << "column " << x << " from " << distance;
+        }
+        // The sea lies on the left. Its bare floor would leave an alpha of 1.
+        EXPECT_LT(scene.argbAt(0, 0) >> 24, 0x80U) << distance;
+    }
+}
+
+} // namespace
+} // namespace quellan::test
