@@ -35,7 +35,7 @@ constexpr int ICON_BORDER = 4;
 constexpr int ICON_MIP_LEVELS = 3;
 
 void writeModels(const Workbench& bench, const ModelShop& shop) {
-    const MeshMaterial material{0.58, 0.52, 0.12, 16, COLOR_SHEET, NORMAL_SHEET, MATERIAL_SHEET};
+    const MeshMaterial material{0.64, 0.48, 0.12, 16, COLOR_SHEET, NORMAL_SHEET, MATERIAL_SHEET};
     for (const Model& model : shop.models()) {
         const Bytes file = writeMeshFile(model.toFile(material));
         bench.write(model.path, file);

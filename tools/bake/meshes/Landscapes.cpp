@@ -40,16 +40,18 @@ V3D onGlobe(double u, double v) {
 }
 
 double globeNoise(uint32_t seed, const V3D& point, double fineness, int octaves) {
-    return Noise(seed).fractal3D(point.x * fineness + 9, point.y * fineness + 9, point.z * fineness + 9, octaves);
+    constexpr double ROUGHNESS = 0.6;
+    return Noise(seed).fractal3D(point.x * fineness + 9, point.y * fineness + 9, point.z * fineness + 9, octaves,
+                                 ROUGHNESS);
 }
 
 /// The planet's fields, as the channels height, moisture, cloud and ice.
 Color globeFields(double u, double v) {
     const V3D point = onGlobe(u, v);
-    const double height = 0.5 + 0.6 * globeNoise(11, point, 1.7, 6);
+    const double height = 0.5 + 0.68 * globeNoise(11, point, 1.9, 7);
     const double swirl = globeNoise(12, point, 2.2, 2);
-    const double cloud = globeNoise(13, V3D{point.x + swirl * 0.6, point.y * 2.2, point.z - swirl * 0.6}, 2, 4);
-    return {height, 0.5 + swirl, smoothStep(0.14, 0.55, cloud),
+    const double cloud = globeNoise(13, V3D{point.x + swirl * 0.6, point.y * 2.2, point.z - swirl * 0.6}, 2, 5);
+    return {height, 0.5 + swirl, smoothStep(0.1, 0.42, cloud),
             smoothStep(0.9, 0.93, std::abs(point.y) + (height - 0.5) * 0.35)};
 }
 
@@ -68,7 +70,7 @@ Color globeColor(const Color& fields) {
 
 Color globeNormal(const Image& fields, double u, double v) {
     constexpr double STEP = 2.0 / GLOBE_WIDTH;
-    constexpr double RELIEF = 5;
+    constexpr double RELIEF = 4;
     const auto height = [&](double du, double dv) { return std::max(fields.sample(u + du, v + dv).r, SEA_LEVEL); };
     const double clear = RELIEF * (1 - fields.sample(u, v).b) * std::sin(v * PI);
     const V3D leftUpOut =
@@ -82,14 +84,14 @@ Color globeNormal(const Image& fields, double u, double v) {
 constexpr double SCENE_SCALE = 7;
 constexpr double OUTSIDE_INNER_RADIUS = 60;
 constexpr double OUTSIDE_OUTER_RADIUS = 420;
-constexpr double GROUND_TEXTURE_WIDTH = 110;
+constexpr double GROUND_TEXTURE_WIDTH = 80;
 /// Where the scene puts its works; the land is level there.
 constexpr V3D WORKS[] = {{-40, -5, 190}, {140, 5, 170}, {-140, 15, -160}, {0, -15, -170}, {120, -15, 70}};
 
 double outsideHeight(double x, double z) {
     const double radius = std::hypot(x, z);
     const double dunes = 9 * Noise(21).fractal(x / 70, z / 70, 3);
-    const double mountains = 20 + 75 * Noise(22).ridged(x / 170, z / 170, 4);
+    const double mountains = 25 + 60 * Noise(22).ridged(x / 190, z / 190, 3);
     double height = mix(2, dunes - 5, smoothStep(78, 125, radius)) + mountains * smoothStep(205, 340, radius);
     for (const V3D& site : WORKS) {
         height = mix(height, site.y, smoothStep(62, 32, std::hypot(x - site.x, z - site.z)));
@@ -98,7 +100,7 @@ double outsideHeight(double x, double z) {
 }
 
 MeshVertex outsideVertex(double around, double inward) {
-    constexpr double STEP = 2;
+    constexpr double STEP = 7;
     const double radius = OUTSIDE_OUTER_RADIUS * std::pow(OUTSIDE_INNER_RADIUS / OUTSIDE_OUTER_RADIUS, inward);
     const double x = radius * std::sin(around * 2 * PI);
     const double z = radius * std::cos(around * 2 * PI);
@@ -113,7 +115,7 @@ MeshVertex outsideVertex(double around, double inward) {
 
 void bakePlanet(const Workbench& bench) {
     const MeshMaterial material{
-        0.34, 0.85, 0.12, 12, "mesh/texture/vesk.atf", "mesh/normal/vesk_normal.atf", "mesh/texture/vesk_material.atf"};
+        0.36, 0.78, 0.08, 12, "mesh/texture/vesk.atf", "mesh/normal/vesk_normal.atf", "mesh/texture/vesk_material.atf"};
     const Image fields = Image::generate(GLOBE_WIDTH, GLOBE_WIDTH / 2, globeFields);
     const auto colorAt = [&](double u, double v) { return globeColor(fields.sample(u, v)); };
     const auto normalAt = [&](double u, double v) { return globeNormal(fields, u, v); };

@@ -43,7 +43,7 @@ Mark panels(double x, double y) {
 }
 
 Mark glazed(double pane, double x, double y) {
-    const double lit = chance(x, y) > 0.42 ? pane : 0;
+    const double lit = chance(x, y) > 0.58 ? pane : 0;
     return {.second = pane, .brightness = 1 - 0.12 * seam(y, 0.02), .height = -0.015 * pane, .lit = lit};
 }
 

@@ -5,7 +5,9 @@ namespace quellan::bake {
 namespace {
 
 constexpr double NO_AREA = 1e-9;
+constexpr double SAME_PLACE = 1e-6;
 constexpr double COSINE_OF_CREASE = 0.77;
+constexpr double COSINE_OF_FOLD = -0.5;
 
 Face faceOf(const Outline& points) {
     Face face;
@@ -57,10 +59,13 @@ Solid skin(const std::vector<Outline>& outlines, Shading shading) {
         }
     }
     if (shading != Shading::Flat) {
-        smoothNormals(solid.faces, static_cast<int>(around), shading == Shading::Creased ? COSINE_OF_CREASE : -0.5);
+        smoothNormals(solid.faces, static_cast<int>(around),
+                      shading == Shading::Creased ? COSINE_OF_CREASE : COSINE_OF_FOLD);
     }
-    solid.faces.push_back(faceOf({outlines.front().rbegin(), outlines.front().rend()}));
-    solid.faces.push_back(faceOf(outlines.back()));
+    if (distance(outlines.front().front(), outlines.back().front()) > SAME_PLACE) {
+        solid.faces.push_back(faceOf({outlines.front().rbegin(), outlines.front().rend()}));
+        solid.faces.push_back(faceOf(outlines.back()));
+    }
     std::erase_if(solid.faces, [](const Face& face) { return face.areaNormal().length() <= NO_AREA; });
 
     if (solid.volume() < 0) {

@@ -13,8 +13,8 @@ enum class Shading {
     Smooth,
 };
 
-/// Stretches a skin over a stack of outlines with the same number of points, and closes both ends. The faces look
-/// outward whichever way the outlines run. Every shape of the kit is made this way.
+/// Stretches a skin over a stack of outlines with the same number of points, and closes both ends unless they
+/// meet. The faces look outward whichever way the outlines run. Every shape of the kit is made this way.
 Solid skin(const std::vector<Outline>& outlines, Shading shading);
 
 } // namespace quellan::bake

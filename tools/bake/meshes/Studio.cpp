@@ -104,6 +104,11 @@ std::vector<Triangle> trianglesOf(const Model& model) {
     return triangles;
 }
 
+V3D flatNormal(const Triangle& corners) {
+    const V3D first = corners[0].position.toV3D();
+    return cross(corners[1].position.toV3D() - first, corners[2].position.toV3D() - first);
+}
+
 template <typename Read>
 V3D blend(const View::Hit& hit, Read read) {
     const Triangle& corners = *hit.triangle;
@@ -145,7 +150,7 @@ Image Studio::portray(const Model& model, int side) const {
             const Color material = mMaterials.sample(uv.x, uv.y);
             const Color bare = mColors.sample(uv.x, uv.y);
             const Color color = mix(bare, {bare.r * tint.r, bare.g * tint.g, bare.b * tint.b}, material.g);
-            picture.set(x, y, light(color, normal, sun.exposure(point, normal), material.r));
+            picture.set(x, y, light(color, normal, sun.exposure(point, flatNormal(*hit.triangle)), material.r));
         }
     }
     Image result = picture.halved();

@@ -15,8 +15,8 @@ constexpr int LARGE_TILES = LARGE_COLUMNS * LARGE_COLUMNS - 2;
 constexpr int SMALL_COLUMNS = 2 * LARGE_TILE / SMALL_TILE;
 constexpr int SMALL_TILES = SMALL_COLUMNS * LARGE_TILE / SMALL_TILE;
 
-constexpr Color WINDOW_LIGHT = Color::hex(0xFFDF8E);
-constexpr double WINDOW_SHINE = 0.12;
+constexpr Color WINDOW_LIGHT = Color::hex(0xFFC95E);
+constexpr double WINDOW_SHINE = 0.05;
 /// What is left of a colour at the foot of a shape; a little blue, like shade under an open sky.
 constexpr Color FOOT_SHADE{0.7, 0.72, 0.78};
 
