@@ -1,5 +1,6 @@
 #include "screens/TextFitting.h"
 
+#include "support/Text.h"
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 
@@ -14,6 +15,28 @@ void growToFit(XDisplayObject& box, XText* text) {
     if (const double lacking = text->getTextHeight() - text->bounds().height; lacking > 0) {
         box.setHeight(std::min<double>(box.height() + std::ceil(lacking), XUIManager::TARGET_HEIGHT));
     }
+}
+
+void shortenToFit(XText* text) {
+    if (!text) {
+        return;
+    }
+    const std::string whole = text->text();
+    const auto fits = [text](const std::string& candidate) {
+        text->setPlainText(candidate);
+        text->updateVertices();
+        return text->fitsBox();
+    };
+    if (fits(whole)) {
+        return;
+    }
+    const auto cutTo = [&](std::size_t length) { return std::string(trim(substring(whole, 0, length))) + "…"; };
+    std::size_t fitting = 0;
+    for (std::size_t tooLong = characterCount(whole); fitting + 1 < tooLong;) {
+        const std::size_t middle = (fitting + tooLong) / 2;
+        (fits(cutTo(middle)) ? fitting : tooLong) = middle;
+    }
+    text->setPlainText(cutTo(fitting));
 }
 
 } // namespace quellan

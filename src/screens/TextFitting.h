@@ -9,4 +9,7 @@ class XText;
 /// The text's height must follow the box's.
 void growToFit(XDisplayObject& box, XText* text);
 
+/// Cuts a text that its box cannot hold, such as a long name, and ends it with an ellipsis.
+void shortenToFit(XText* text);
+
 } // namespace quellan

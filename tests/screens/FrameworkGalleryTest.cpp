@@ -15,6 +15,7 @@
 #include "screens/overlay/RightBlock.h"
 #include "screens/radar/RadarMap.h"
 #include "screens/tools/GoodSelector.h"
+#include "system/hardware/Device.h"
 
 namespace quellan::test {
 namespace {
@@ -51,7 +52,7 @@ void becomeVeteran() {
     BonusManager::instance().setAttrib(AttributeType::RESEARCH_LIMIT, 20000);
     GuildManager::instance().applyData(
         {{"id", 1},
-         {"name", "Northern Water Haulers"},
+         {"name", "Northern Water Haulers and Friends"},
          {"motto", "Water to the northern colonies first, then steel for the new domes"}});
     const Value factors{{"goodPriceFactor", 1.5}, {"researchPointsFactor", 2}, {"pointsFactor", 3}};
     StateManager::instance().applyData({{"era", 7},
@@ -88,6 +89,10 @@ TEST_F(Gallery, Framework) {
         "endgame-guilds", [] { return make<Endgame>(); }, [&] { tap("uiBtGuildRankingTab"); });
     show(
         "endgame-colonies", [] { return make<Endgame>(); }, [&] { tap("uiBtColonyRankingTab"); });
+
+    client.window().device().screenDpi = 440;
+    Device::init();
+    show("overlay-phone", newOverlay, [&] { tap("uiBtMap"); });
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "game/guild/GuildManager.h"
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
+#include "game/plugins/InventoryManager.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
@@ -166,6 +167,51 @@ TEST_F(OverlayTest, ANewMottoIsPutUpOnOneLineAndFades) {
     setMotto(motto + "?");
     EXPECT_TRUE(text("uiTxtMotto").ends_with("!..."));
     waitFor([] { return !shown("uiTxtMotto"); }, "the fade", 26000);
+}
+
+TEST_F(OverlayTest, APluginSlotShowsWhenThereIsSomethingForIt) {
+    const auto& items = InventoryManager::instance().getAllItems();
+    const int plugin =
+        std::ranges::find(items, ItemType::PLAYER, [](auto& it) { return it.second->itemType(); })->first;
+    const auto slots = [](int first, int second) {
+        return Value{{"slots", Value::array({Value{{"item", first}}, Value{{"item", second}}})}};
+    };
+    struct Case {
+        Value equipped, inventory;
+        int offered;
+    };
+    for (const Case& test : {Case{slots(0, 0), slots(0, 0), 0}, Case{slots(0, 0), slots(plugin, 0), 1},
+                             Case{slots(plugin, 0), slots(0, 0), 1}, Case{slots(plugin, 0), slots(plugin, 0), 2},
+                             Case{slots(0, 0), slots(plugin, plugin), 2}}) {
+        profile().applyData({{"id", profile().id()}, {"equipped", test.equipped}, {"inventory", test.inventory}});
+        EXPECT_EQ(shown("uiBtPlayerPlugin1") != nullptr, test.offered >= 1);
+        EXPECT_EQ(shown("uiBtPlayerPlugin2") != nullptr, test.offered == 2);
+    }
+}
+
+TEST_F(OverlayTest, RegisteringBringsTheGuildRowAndTheFriends) {
+    EXPECT_FALSE(shown("uiBtGuild"));
+    EXPECT_FALSE(shown("uiBtFriendlist"));
+    const double newcomerY = element("uiNoobBlock").y();
+    profile().setRegistered(true);
+    frames(2);
+    EXPECT_EQ(element("uiBtGuild").y(), newcomerY);
+    EXPECT_GT(element("uiNoobBlock").y(), newcomerY);
+    EXPECT_EQ(element("uiBtAvatar").animation(), "");
+    EXPECT_TRUE(shown("uiBtFriendlist"));
+
+    lookAt({0, 0, 0});
+    tap("uiBtGuild");
+    tap(waitForElement("uiBtB"));
+    frames(2);
+    EXPECT_NEAR(camera().target().x, Colony::find(1)->pos().x, 0.1);
+}
+
+TEST_F(OverlayTest, HelpFromAnotherPlayerIsAnnounced) {
+    server.push(SocketEvent::PRODUCTION_COLLECTED_BY,
+                {{"resource", Value{{"id", 1}, {"value", 1500}}}, {"buildingType", 4}, {"name", "Bo"}});
+    frames(3);
+    EXPECT_TRUE(showsText("Bo collected ~1,500"));
 }
 
 TEST_F(OverlayTest, OnlyFreshChatOfOthersIsAnnounced) {

@@ -11,6 +11,7 @@
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/TextFitting.h"
 #include "screens/overlay/BonusText.h"
 #include "screens/player/Avatar.h"
 #include "system/UI/XButton.h"
@@ -122,6 +123,7 @@ void AvatarBlock::showRow(std::string_view name, bool shown) {
 void AvatarBlock::updateName() {
     const std::string name = profile().userName();
     setPlainText("uiTxtPlayerName", name == "SID_NOT_REGISTERED" ? translate(name) : name);
+    shortenToFit(findText("uiTxtPlayerName"));
 }
 
 void AvatarBlock::updateRegistration() {
@@ -157,6 +159,7 @@ void AvatarBlock::updateGuild() {
     setVisible("uiImgCreateGuild", !guild.hasGuild());
     setPlainText("uiTxtGuild",
                  guild.hasGuild() && guild.name() != "SID_NO_GUILD" ? guild.name() : translate("SID_NO_GUILD"));
+    shortenToFit(findText("uiTxtGuild"));
     // PENDING(GuildLogo): find<GuildLogo>("uiGameOverlayGuildLogo"): setGuildId(guild.guildId()) if it differs (and
     // give the element its tag in AvatarBlock.xml)
 }

@@ -10,6 +10,7 @@
 #include "game/profile/ProfileSettings.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/Root.h"
+#include "screens/TextFitting.h"
 #include "screens/overlay/AvatarBlock.h"
 #include "screens/overlay/BonusText.h"
 #include "screens/overlay/Endgame.h"
@@ -198,6 +199,7 @@ void Gameoverlay::showSystemMessage() {
         ticker->removeChildren();
         if (!mSystemMessage.empty()) {
             ticker->addElement(*templateLayout("tTicker"))->setText("uiTxtSystemMessage", mSystemMessage);
+            shortenToFit(ticker->findText("uiTxtSystemMessage"));
         }
     }
 }
