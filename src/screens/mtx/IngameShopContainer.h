@@ -1,0 +1,45 @@
+#pragma once
+
+#include "enums/ShopItem.h"
+#include "system/UI/XContainer.h"
+
+namespace quellan {
+
+/// The tile of one package in the shop: what is in it, its price and its buy button.
+class IngameShopContainer : public XContainer {
+public:
+    /// The package has been bought.
+    static constexpr EventType BUY_EVENT = "IngameShopContainer:buy";
+
+    IngameShopContainer(XLibrary* context, Value entry)
+        : XContainer(context, templateLayout(templateOf(entry))), mEntry(std::move(entry)) {}
+
+    static std::string templateOf(const Value& entry) { return "tPackage" + std::to_string(entry["item"].toInt()); }
+
+    void updateDisplay(const Value& entry);
+
+    /// What can be bought comes first.
+    std::string getSortValue(std::string_view tag) const override;
+
+protected:
+    void setUp() override;
+
+private:
+    ShopItem id() const { return ShopItem{mEntry["item"].toInt()}; }
+    int price() const { return mEntry["costs"][0]["value"].toInt(); }
+    bool canBuy() const { return mEntry["canBuy"].truthy(); }
+
+    void showItemCards();
+    void showPluginRanges();
+    void showPrice();
+    std::string_view whyUnavailable() const;
+
+    void askToPayTritium();
+    void buy(XButton* button);
+    void onBought(NetRequest& request);
+    void announcePurchase(const Value& answer) const;
+
+    Value mEntry;
+};
+
+} // namespace quellan

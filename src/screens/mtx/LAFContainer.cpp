@@ -1,0 +1,166 @@
+#include "screens/mtx/LAFContainer.h"
+
+#include "enums/ShopItem.h"
+#include "game/data/TransporterView.h"
+#include "game/manager/TransporterManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "screens/PopUp.h"
+#include "screens/Root.h"
+#include "screens/ShortInfo.h"
+#include "screens/mtx/LostAndFound.h"
+#include "screens/mtx/LotteryPrize.h"
+#include "screens/mtx/PlusAccountBlock.h"
+#include "support/Text.h"
+#include "system/UI/XButton.h"
+#include "system/config/ConfigManager.h"
+#include "system/dwh/TrackingManager.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+#include "system/utils/Utils.h"
+
+#include <fmt/core.h>
+#include <numbers>
+
+namespace quellan {
+
+namespace {
+
+constexpr std::size_t LONGEST_LARGE_VALUE = 12;
+/// From here on nothing of the flares is left.
+constexpr double REVEAL_SECONDS = 2;
+constexpr double LENS_SPACING = 20;
+
+struct Lens {
+    std::string_view name;
+    double side;
+    double step;
+};
+constexpr Lens LENSES[] = {{"uiImgLens01", 1, 1}, {"uiImgLens02", 1, 2}, {"uiImgLens03", -1, 1}, {"uiImgLens04", -1, 2}};
+
+/// Rises to 1 and falls back to 0, where it stays.
+double swell(double phase) {
+    return std::sin(std::clamp(0.5 + phase, 0.0, std::numbers::pi));
+}
+
+} // namespace
+
+void LAFContainer::setUp() {
+    XContainer::setUp();
+    setImage("uiBtContainer", fmt::format("LAF{:02}", mType));
+    for (const std::string_view name : {"uiBtContainer", "uiBtBuyLostContainer"}) {
+        onClick(name, [this](XButton& button) { open(&button); });
+    }
+    registerXEventListener(ProfileManager::instance(), ProfileManager::RESOURCE_UPDATE_EVENT, &LAFContainer::showPrice);
+    showPrice();
+}
+
+void LAFContainer::showPrice() {
+    const bool hasTicket = ProfileManager::instance().lotteryTickets() > 0;
+    mPrice = hasTicket ? 0 : ConfigManager::settings()["misc"]["tritiumBuyLotteryTicket"].toInt();
+    setText("uiTxtCost", hasTicket ? "" : Loca::number(mPrice));
+    setText("uiTxtBuy", hasTicket ? "SID_MTX_FREE" : "SID_MTX_BUY");
+    setImage("uiImgCurrency", hasTicket ? "laf_free_ticket" : "nice_tritium");
+}
+
+void LAFContainer::open(XButton* button) {
+    if (playable()) {
+        const Callback<> confirmed{this, [this, price = mPrice, tapped = Weak<XButton>(button)] { play(price, tapped); }};
+        Root::addScreen(PopUp::createMtxPopUp(MTX::LOTTERY, mPrice, PopUp::whenConfirmed(confirmed)));
+    }
+}
+
+void LAFContainer::play(int price, XButton* button) {
+    if (!playable()) {
+        return;
+    }
+    mPlaying = true;
+    TrackingManager::instance().trackEvent("lottery", price == 0 ? "free" : "buy", std::to_string(mType));
+    TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
+    call("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, &LAFContainer::onPlayed,
+         [this] { mPlaying = false; }, {}, button);
+}
+
+void LAFContainer::onPlayed(NetRequest& request) {
+    mType = OPENED;
+    findSafe("uiBtContainer").setClickable(false);
+    setVisible("uiBtBuyLostContainer", false);
+
+    const LotteryPrizeType type{request.data()["prizeType"].toInt()};
+    const Value& item = request.data()["item"];
+    if (const auto prize = LotteryPrize::describe(type, item)) {
+        showPrize(*prize);
+    } else if (enumName(type).empty()) {
+        ShortInfo::info(request.data().toJson());
+    }
+    fetchWinnings(type, item);
+    mAnimationStart = Utils::timer();
+}
+
+/// Resources come by the event channel; everything else has to be asked for.
+void LAFContainer::fetchWinnings(LotteryPrizeType type, const Value& item) {
+    using enum LotteryPrizeType;
+    if (type == TRANSPORTER_ITEM) {
+        InventoryManager::instance().updateData();
+    } else if (type == CONSUMABLE_ITEM && ShopItem{item.toInt()} == ShopItem::PLUS_ACCOUNT_TEASER) {
+        ProfileManager::instance().updateData();
+        bouncePlusAccountBlock();
+    } else if (type == PLAYER_ITEM || type == BONUS_TRANSPORTER) {
+        if (type == PLAYER_ITEM) {
+            InventoryManager::instance().updateData();
+        } else if (TransporterView* fleet = TransporterManager::instance().ownView()) {
+            fleet->updateAll();
+        }
+        if (auto* lottery = ancestor<LostAndFound>()) {
+            lottery->updatePrices();
+        }
+    }
+}
+
+void LAFContainer::showPrize(const LotteryPrize& prize) {
+    const std::string_view valueText = characterCount(prize.value) > LONGEST_LARGE_VALUE ? "uiTxtRewardSmall" : "uiTxtReward";
+    setText("uiTxtRewardTitle", prize.title);
+    setImage("uiImgReward", prize.picture);
+    setText(valueText, prize.value);
+    findSafe(valueText).applyTemplate(fmt::format("tItemColor{}", prize.colorClass));
+    setVisible("uiReward", true);
+}
+
+void LAFContainer::update() {
+    if (mAnimationStart) {
+        const double seconds = Utils::secondsSince(*mAnimationStart);
+        animateReveal(seconds);
+        if (seconds >= REVEAL_SECONDS) {
+            mAnimationStart.reset();
+        }
+    }
+    XContainer::update();
+}
+
+void LAFContainer::animateReveal(double seconds) {
+    const auto flash = static_cast<std::uint32_t>(roundToInt(Utils::fSat(1 - 2 * seconds) * 255));
+    findSafe("uiImgReward").setColorOffset(flash * 0x010101);
+
+    XDisplayObject& box = findSafe("uiBtContainer");
+    const double gone = Utils::fSat(5 * seconds);
+    box.lerpState("containerAni0", "containerAni1", gone);
+    box.setVisible(gone < 1);
+
+    XDisplayObject& bigFlare = findSafe("uiImgBigFlare");
+    bigFlare.setScaleX(0.2 + std::pow(seconds, 0.3));
+    bigFlare.setScaleY(0.2 + 0.2 * std::min(2 * seconds, 2.0));
+    bigFlare.setAlpha(Utils::fSat(1 - seconds / REVEAL_SECONDS));
+
+    findSafe("uiImgFlare").setScale(0.2 + swell(seconds));
+    setAlpha("uiFlare", swell(2 * seconds));
+    for (const Lens& lens : LENSES) {
+        XDisplayObject& image = findSafe(lens.name);
+        const double offset = lens.side * lens.step * (1 + seconds) * LENS_SPACING;
+        image.setScale(lens.step + seconds / 4);
+        image.setX(offset);
+        image.setY(-offset);
+    }
+}
+
+} // namespace quellan

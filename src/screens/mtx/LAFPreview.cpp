@@ -1,0 +1,19 @@
+#include "screens/mtx/LAFPreview.h"
+
+#include "screens/mtx/LotteryPrize.h"
+
+#include <fmt/core.h>
+
+namespace quellan {
+
+void LAFPreview::setUp() {
+    XContainer::setUp();
+    int line = 0;
+    for (const Value& prize : mPrizes.items()) {
+        if (prize["prizeType"].toInt() == enumValue(mType)) {
+            setText(fmt::format("uiTxtReward{}", line++), LotteryPrize::describe(mType, prize["item"])->value);
+        }
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "screens/VeskScreen.h"
+
+namespace quellan {
+
+class LAFContainer;
+
+/// The lottery: three boxes to open, above a preview of what can be won.
+class LostAndFound : public VeskScreen {
+public:
+    std::string_view className() const override { return "screens.mtx::LostAndFound"; }
+
+    /// Fetches the prizes and rebuilds the preview.
+    void updatePrices();
+
+protected:
+    void setUp() override;
+    void onLoadComplete() override;
+
+private:
+    void drawBoxes();
+    void openAll();
+    void showTickets();
+    void showPreviews(NetRequest& request);
+
+    std::vector<Ref<LAFContainer>> mBoxes; ///< from the left
+};
+
+} // namespace quellan

@@ -1,0 +1,123 @@
+#include "screens/player/EditAvatar.h"
+
+#include "game/profile/ProfileManager.h"
+#include "screens/player/Avatar.h"
+#include "screens/tools/ColorPalette.h"
+#include "system/UI/XButton.h"
+#include "system/network/NetRequest.h"
+
+#include <fmt/core.h>
+
+namespace quellan {
+
+namespace {
+
+/// From the mouth on.
+constexpr std::string_view SLOT_BUTTONS[] = {"uiBtMouth", "uiBtHelmet", "uiBtAntenna", "uiBtArmor"};
+constexpr std::string_view COLOR_BUTTONS[] = {"uiBtCol1", "uiBtCol2", "uiBtCol3"};
+constexpr int NUM_ITEM_SLOTS = std::size(SLOT_BUTTONS);
+constexpr int NUM_COLORS = std::size(COLOR_BUTTONS);
+
+} // namespace
+
+void EditAvatar::setUp() {
+    VeskScreen::setUp();
+    trackPageView();
+    load("EditAvatar.xml");
+    wireSelection();
+    wireEditing();
+    onClick("uiBtOk", &EditAvatar::save);
+}
+
+void EditAvatar::onEdit(std::string_view buttonName, std::function<void()> change) {
+    onClick(buttonName, [this, change = std::move(change)] {
+        change();
+        refresh();
+    });
+}
+
+void EditAvatar::wireSelection() {
+    for (int index = 0; index < NUM_ITEM_SLOTS; ++index) {
+        onEdit(SLOT_BUTTONS[index], [this, index] { mSlotIndex = AvatarItems::MOUTH + index; });
+    }
+    for (int index = 0; index < NUM_COLORS; ++index) {
+        onEdit(COLOR_BUTTONS[index], [this, index] { mColorIndex = index; });
+    }
+    onEdit("uiBtPreviousSlot", [this] { stepSlot(-1); });
+    onEdit("uiBtNextSlot", [this] { stepSlot(1); });
+}
+
+void EditAvatar::wireEditing() {
+    for (int skin = 0; skin < AvatarItems::NUM_SKINS; ++skin) {
+        onEdit(fmt::format("uiBtSkinColor{:02}", skin + 1), [this, skin] { mAvatar->setItem(AvatarItems::HEAD, skin); });
+    }
+    onEdit("uiBtPreviousItem", [this] { mAvatar->changeItem(mSlotIndex, -1); });
+    onEdit("uiBtNextItem", [this] { mAvatar->changeItem(mSlotIndex, 1); });
+    onEdit("uiBtRandom", [this] { mAvatar->randomize(); });
+    onEdit("uiBtRandomColor", [this] { mAvatar->randomizeColors(); });
+    onEdit("uiBtColorPicker", [this] { pickColor(); });
+    onClick("uiBtMfSwitch", &EditAvatar::switchSex);
+}
+
+void EditAvatar::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    const ProfileManager& profile = ProfileManager::instance();
+    mAvatar = find<Avatar>("uiAvatar");
+    mAvatar->setShowGuildLogo(false);
+    mAvatar->setShowOnlineState(false);
+    registerXEventListener(mAvatar, Avatar::PLAYER_DATA_EVENT, &EditAvatar::refresh);
+    mAvatar->setPlayerId(profile.id());
+
+    setVisible("uiRegisterBlock", !profile.isRegistered());
+    setText("uiTxtMenu", profile.isRegistered() ? "SID_SAVE_AVATAR" : "SID_REGISTER");
+    setText("uiTxtLabel", profile.userName());
+    setVisible("uiBtClose", !mEmbedded);
+    setVisible("uiImgOkBlock", !mEmbedded);
+    if (mEmbedded) {
+        applyTemplate("tEmbeddedEditor");
+    }
+}
+
+void EditAvatar::stepSlot(int step) {
+    mSlotIndex = AvatarItems::MOUTH + (mSlotIndex - AvatarItems::MOUTH + step + NUM_ITEM_SLOTS) % NUM_ITEM_SLOTS;
+}
+
+void EditAvatar::pickColor() {
+    if (const auto color = ColorPalette::pick(findSafe("uiBtColorPicker"))) {
+        mAvatar->changeItemColor(mSlotIndex, mColorIndex, *color);
+    }
+}
+
+/// The button shows the sex that its next tap brings back.
+void EditAvatar::switchSex() {
+    setImage("uiBtMfSwitch", mAvatar->male() ? "bt_mf_switch_m" : "bt_mf_switch_f");
+    mAvatar->setMale(!mAvatar->male());
+}
+
+void EditAvatar::save() {
+    mAvatar->saveAvatar({this, [this](NetRequest& request) {
+                             if (request.succeeded()) {
+                                 close();
+                             } else {
+                                 onFailDefault(request);
+                             }
+                         }});
+}
+
+void EditAvatar::refresh() {
+    if (!mAvatar->hasCard()) {
+        return;
+    }
+    const Avatar::Colors colors = mAvatar->getItemColors(mSlotIndex);
+    for (int index = 0; index < NUM_COLORS; ++index) {
+        XDisplayObject& button = findSafe(COLOR_BUTTONS[index]);
+        button.setBlue(colors[index] & 0xFFFFFF);
+        button.setVisible("uiMarker", index == mColorIndex);
+    }
+    for (int index = 0; index < NUM_ITEM_SLOTS; ++index) {
+        findSafe(SLOT_BUTTONS[index]).setVisible("uiMarker", AvatarItems::MOUTH + index == mSlotIndex);
+    }
+    mAvatar->updateDisplay();
+}
+
+} // namespace quellan

@@ -1,0 +1,135 @@
+#include "screens/player/PlayerInfo.h"
+
+#include "game/chat/ChatManager.h"
+#include "game/guild/GuildManager.h"
+#include "game/manager/FriendManager.h"
+#include "game/manager/VCardManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/EntityManager.h"
+#include "screens/player/Avatar.h"
+#include "screens/player/PlayerContainer.h"
+#include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
+
+#include <fmt/core.h>
+
+namespace quellan {
+
+void PlayerInfo::setUp() {
+    VeskScreen::setUp();
+    trackPageView();
+    load("PlayerInfo.xml");
+    wireActions();
+}
+
+void PlayerInfo::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    find<Avatar>("uiAvatar")->setPlayerId(mPlayerId);
+    registerXEventListener(FriendManager::instance(), FriendManager::EVENT_FRIENDLIST_UPDATE,
+                           &PlayerInfo::showFriendActions);
+    requestDetails();
+}
+
+bool PlayerInfo::isOwn() const {
+    return mPlayerId == ProfileManager::instance().id();
+}
+
+/// Two players without a guild do not share one.
+bool PlayerInfo::isInOwnGuild() const {
+    return mGuildId > 0 && mGuildId == GuildManager::instance().guildId();
+}
+
+bool PlayerInfo::isFriendOrAsked() const {
+    return FriendManager::instance().isFriend(mPlayerId) || FriendManager::instance().isFriendRequested(mPlayerId);
+}
+
+void PlayerInfo::requestDetails() {
+    call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails);
+}
+
+void PlayerInfo::showDetails(NetRequest& request) {
+    const Value& details = request.data();
+    mPlayerName = details["name"].toText();
+    mColonyId = details["homeColony"].toInt();
+    mGuildId = details["guildId"].toInt();
+    mGuildRank = GuildRank{details["guildRank"].toInt(enumValue(mGuildRank))};
+    setPlainText("uiTxtPlayerName", mPlayerName);
+    if (details.has("equipped")) {
+        for (const int index : {0, 1}) {
+            setPlugin(index, details["equipped"]["slots"][index]["item"].toInt());
+        }
+    }
+    showGuild();
+
+    const Colony* home = EntityManager::instance().getColony(mColonyId);
+    showFigure("uiBtPoints", Loca::number(details["points"].toNumber(0)), "SID_POINTS");
+    showFigure("uiBtRanking", Loca::number(details["rank"].toNumber(0)), "SID_RANKING");
+    showFigure("uiBtTransporterWatch", Loca::number(details["transporter"].toNumber(0)), "SID_BTN_WATCH_TRANSPORTER");
+    showFigure("uiBtColony", home ? home->name() : "SID_NA", "SID_COLONY");
+
+    setVisible("uiChat", !isOwn());
+    setVisible("uiChatIgnore", !isOwn());
+    showIgnoreAction();
+    showFriendActions();
+    showGuildActions();
+}
+
+void PlayerInfo::setPlugin(int index, int itemId) {
+    XDisplayObject& place = findSafe(fmt::format("uiBtPlayerPlugin{}", index + 1));
+    const Item* item = InventoryManager::instance().getItem(itemId);
+    place.setImage("uiImgPlugin", item ? item->icon() : "");
+    place.setText("uiTxtPluginName", item ? item->name() : "");
+    place.setText("uiTxtPluginStats", item ? item->bonusText() : "");
+    place.setVisible("uiImgPlugin", item != nullptr);
+    place.setVisible("uiImgPluginData", item != nullptr);
+}
+
+void PlayerInfo::showGuild() {
+    GuildManager& ownGuild = GuildManager::instance();
+    if (mGuildId == ownGuild.guildId()) {
+        registerXEventListener(ownGuild, GuildManager::EVENT_GUILD_UPDATE, &PlayerInfo::requestDetails);
+    } else {
+        releaseXEventListener(ownGuild, GuildManager::EVENT_GUILD_UPDATE, &PlayerInfo::requestDetails);
+    }
+    setText("uiTxtGuildName", "SID_NO_GUILD");
+    VCardManager::instance().getGuildData(
+        mGuildId, {this, [this](const Value& guild) { setPlainText("uiTxtGuildName", guild["name"].toText()); }});
+    findSafe("uiBtGuild").setData(PlayerContainer::playerLink(mPlayerId));
+}
+
+void PlayerInfo::showFigure(std::string_view button, std::string_view value, std::string_view label) {
+    XDisplayObject& figure = findSafe(button);
+    figure.setText("uiTxt", value);
+    figure.setText("uiHelpTxt", label);
+}
+
+void PlayerInfo::showGuildActions() {
+    const GuildManager& ownGuild = GuildManager::instance();
+    const bool outranks = !isOwn() && isInOwnGuild() && ownGuild.rank() < mGuildRank;
+    const bool mayInvite = ownGuild.hasGuild() && ownGuild.isLeader() && ownGuild.freePlaces() > 0;
+    const bool lowestRank = mGuildRank == GuildRank::MEMBER;
+    setVisible("uiInvite", !isOwn() && mayInvite && !isInOwnGuild());
+    setVisible("uiPromote", outranks);
+    setVisible("uiDemote", outranks);
+    setImage("uiBtDemote", lowestRank ? "bt_round_white_guildfire" : "bt_round_white_guilddegrade");
+    findSafe("uiDemote").setText("uiTxtText", lowestRank ? "SID_BTN_FIRE" : "SID_BTN_DEMOTE");
+}
+
+void PlayerInfo::showFriendActions() {
+    const bool befriended = isFriendOrAsked();
+    setImage("uiBtAddFriend", befriended ? "bt_round_white_unfriend" : "bt_round_white_friend");
+    setTooltip("uiBtAddFriend", befriended ? "SID_TT_REMOVE_FROM_FRIENDLIST" : "SID_TT_ADD_TO_FRIENDLIST");
+    findSafe("uiFriend").setText("uiTxtText", befriended ? "SID_BTN_REMOVE_FRIEND" : "SID_BTN_ADD_FRIEND");
+    setVisible("uiFriend", !isOwn() && !befriended);
+    setVisible("uiUnfriend", !isOwn() && befriended);
+}
+
+void PlayerInfo::showIgnoreAction() {
+    const bool ignored = ChatManager::instance().isIgnored(mPlayerId);
+    setImage("uiBtChatIgnore", ignored ? "ui_chat_button_test" : "ui_chat_ban_button");
+    findSafe("uiChatIgnore").setText("uiTxtText", ignored ? "SID_BTN_CHAT_UNIGNORE_PLAYER" : "SID_BTN_CHAT_IGNORE_PLAYER");
+}
+
+} // namespace quellan

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "enums/GuildRank.h"
+#include "screens/VeskScreen.h"
+
+namespace quellan {
+
+/// A player's profile, with all that one player can do about another.
+class PlayerInfo : public VeskScreen {
+public:
+    explicit PlayerInfo(int playerId) : VeskScreen({.closeScreens = false}), mPlayerId(playerId) {}
+
+    std::string_view className() const override { return "screens.player::PlayerInfo"; }
+
+    /// Shows an item as the first (0) or second plugin; an unknown id empties the place.
+    void setPlugin(int index, int itemId);
+
+protected:
+    void setUp() override;
+    void onLoadComplete() override;
+
+private:
+    static constexpr int UNKNOWN = -1;
+
+    bool isOwn() const;
+    bool isInOwnGuild() const;
+    bool isFriendOrAsked() const;
+
+    void requestDetails();
+    void showDetails(NetRequest& request);
+    void showGuild();
+    void showFigure(std::string_view button, std::string_view value, std::string_view label);
+    void showGuildActions();
+    void showFriendActions();
+    void showIgnoreAction();
+
+    // PlayerInfoActions.cpp
+    void wireActions();
+    void toggleIgnore();
+    void addFriend();
+    void removeFriend();
+    void promote();
+    void demote();
+    void invite();
+    void openGuild();
+
+    int mPlayerId;
+    int mGuildId = UNKNOWN;
+    int mColonyId = UNKNOWN;
+    GuildRank mGuildRank{UNKNOWN};
+    std::string mPlayerName;
+};
+
+} // namespace quellan

@@ -1,0 +1,52 @@
+#include "screens/stats/Statistics.h"
+
+#include "game/profile/ProfileManager.h"
+#include "screens/mtx/PremiumContent.h"
+#include "screens/stats/StatisticsButtonContainer.h"
+#include "screens/stats/StatsProfitOverview.h"
+#include "screens/stats/TransportOverview.h"
+#include "system/UI/XList.h"
+#include "system/config/ConfigManager.h"
+
+namespace quellan {
+
+void Statistics::setUp() {
+    VeskScreen::setUp();
+    mResetView = false;
+    block();
+    load("Statistics.xml");
+}
+
+void Statistics::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    mButtons = findList("uiButtonList");
+    mContent = find("uiContent");
+    const bool hasRevenueTab = ConfigManager::instance().hasFeature(Feature::REVENUE_STATISTICS_48H);
+    if (hasRevenueTab) {
+        addTab(REVENUE, "SID_REVENUE_OVERVIEW");
+    }
+    addTab(TRANSPORT, "SID_TRANSPORT_OVERVIEW");
+    addTab(COLONY_GROWTH, "SID_COLONY_GROWTH", /*enabled=*/false);
+    choose(hasRevenueTab ? REVENUE : TRANSPORT);
+}
+
+void Statistics::addTab(Tab tab, std::string_view label, bool enabled) {
+    auto* button = mButtons->addContainer(make<StatisticsButtonContainer>(this, tab, label, enabled));
+    registerXEventListener(button, StatisticsButtonContainer::SELECTION, [this, tab] { choose(tab); });
+}
+
+void Statistics::choose(int tab) {
+    mContent->removeChildren();
+    if (!ProfileManager::instance().plusAccout()) {
+        mContent->addChild(make<PremiumContent>());
+    } else if (tab == REVENUE) {
+        mContent->addChild(make<StatsProfitOverview>());
+    } else {
+        mContent->addChild(make<TransportOverview>());
+    }
+    for (StatisticsButtonContainer* button : mButtons->rows<StatisticsButtonContainer>()) {
+        button->updateState(tab);
+    }
+}
+
+} // namespace quellan

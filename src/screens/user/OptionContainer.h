@@ -1,0 +1,31 @@
+#pragma once
+
+#include "system/UI/XContainer.h"
+
+namespace quellan {
+
+/// A row of the options, named after its setting. A tap flips it, which shows where its template has a toggle.
+class OptionContainer : public XContainer {
+public:
+    static constexpr EventType UPDATE_EVENT = "OptionContainer:update";
+
+    OptionContainer(XLibrary* context, std::string_view key, std::string_view templateName = "tContainer")
+        : XContainer(context, templateLayout(templateName)), mKey(key) {}
+
+    bool selected() const { return mSelected; }
+    void setSelected(bool selected);
+
+    void onAddedToList(XList& list) override;
+    void onRemovedFromList() override;
+
+protected:
+    void setUp() override;
+
+private:
+    void onRowTapped(XEvent& event);
+
+    std::string mKey;
+    bool mSelected = false;
+};
+
+} // namespace quellan
