@@ -7,6 +7,7 @@
 #include "system/UI/XCheckButton.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/locale/Loca.h"
+#include "screens/mtx/IngameShop.h"
 
 namespace quellan {
 
@@ -46,7 +47,7 @@ Ref<PopUp> PopUp::createABPopUp(std::string_view title, std::string_view message
 
 Ref<PopUp> PopUp::createPlusAccountPopUp() {
     const auto openShop = Callback<>::unowned([] {
-        // PENDING(IngameShop): Root::addScreen(make<IngameShop>());
+        Root::addScreen(make<IngameShop>());
     });
     return createOkPopUp("SID_NO_PLUS_ACCOUNT_TITLE", "SID_NO_PLUS_ACCOUNT_MESSAGE", whenConfirmed(openShop),
                          "icon_veteran_pack_small");
@@ -68,7 +69,7 @@ Ref<PopUp> PopUp::createMtxPopUp(MTX kind, int amount, ResultCallback onResult) 
         return nullptr;
     }
 
-    const std::string key = fmt::format("SID_MTX_{}", enumName(kind));
+    const std::string key = fmt::format("SID_MTX_{}", enumName(kind).empty() ? "PURCHASE" : enumName(kind));
     const Ref<PopUp> popUp =
         createOkPopUp(key + "_TITLE", Loca::translate(key + "_MESSAGE", {amount}), trackAndAnswer, PREMIUM_ICON);
     popUp->mOffersOptOut = true;

@@ -8,6 +8,9 @@
 #include "system/locale/Loca.h"
 #include "system/sound/SoundManager.h"
 #include "system/utils/Utils.h"
+#include "screens/user/Options.h"
+#include "screens/user/Support.h"
+#include "screens/user/Register.h"
 
 namespace quellan {
 
@@ -61,9 +64,9 @@ void Root::onButtonClick(XButton& button) {
 
 bool Root::runSystemAction(std::string_view buttonName) {
     if (buttonName == "uiBtOptions") {
-        // PENDING(Options): addScreen(make<Options>());
+        addScreen(make<Options>());
     } else if (buttonName == "uiBtSupport") {
-        // PENDING(Support): addScreen(make<Support>());
+        addScreen(make<Support>());
     } else if (buttonName == "uiBtOverlay") {
         toggleOverlay();
     } else if (buttonName == "uiBtFullscreen") {
@@ -122,7 +125,7 @@ void Root::onLogOffAnswer(int result) {
     if (result == PopUp::RESULT_A) {
         BaseApp::current().logOff();
     } else if (result == PopUp::RESULT_B) {
-        // PENDING(Register): addScreen(make<Register>());
+        addScreen(make<Register>());
     }
 }
 

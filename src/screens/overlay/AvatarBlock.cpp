@@ -15,6 +15,9 @@
 #include "screens/overlay/BonusText.h"
 #include "screens/player/Avatar.h"
 #include "system/UI/XButton.h"
+#include "screens/stats/Ranking.h"
+#include "screens/player/EditAvatar.h"
+#include "screens/user/Register.h"
 
 namespace quellan {
 
@@ -34,7 +37,7 @@ int equippedItem(int slot) {
 }
 
 void openRanking() {
-    // PENDING(Ranking): Root::addScreen(make<Ranking>());
+    Root::addScreen(make<Ranking>());
 }
 
 } // namespace
@@ -213,13 +216,17 @@ void AvatarBlock::onItemReceived(XEvent& event) {
 }
 
 void AvatarBlock::openAvatar() {
-    // PENDING(EditAvatar, Register): Root::addScreen(profile().registered() ? EditAvatar : Register)
+    if (profile().registered()) {
+Root::addScreen(make<EditAvatar>());
+} else {
+Root::addScreen(make<Register>());
+}
 }
 
 void AvatarBlock::openGuild() {
     if (GuildManager::instance().hasGuild()) {
         // PENDING(GuildCentral): Root::addScreen(make<GuildCentral>());
-    } else if (profile().registered()) { // PENDING(Register): Register::checkRegistration()
+    } else if (Register::checkRegistration()) {
         Root::addScreen(PopUp::createABPopUp("SID_CREATE_GUILD_TITLE", "SID_CREATE_GUILD_MESSAGE",
                                              "SID_CREATE_GUILD_BTN", "SID_SEARCH_GUILD_BTN",
                                              {this, &AvatarBlock::onFoundOrFind}, "bt_round_white_guildccreate"));

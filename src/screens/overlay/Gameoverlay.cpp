@@ -24,6 +24,9 @@
 #include "system/clock/Countdown.h"
 #include "system/config/ConfigManager.h"
 #include "system/gamemode/GameModeManager.h"
+#include "screens/mtx/IngameShop.h"
+#include "screens/stats/Statistics.h"
+#include "screens/mtx/LostAndFound.h"
 
 namespace quellan {
 
@@ -40,7 +43,7 @@ bool isWideScreen() {
 }
 
 void openShop() {
-    // PENDING(IngameShop): Root::addScreen(make<IngameShop>());
+    Root::addScreen(make<IngameShop>());
 }
 
 } // namespace
@@ -48,8 +51,8 @@ void openShop() {
 void Gameoverlay::setUp() {
     VeskScreen::setUp();
     load("Gameoverlay.xml");
-    // PENDING(Statistics): onClick("uiBtMoney", [] { Root::addScreen(make<Statistics>()); });
-    // PENDING(LostAndFound): onClick("uiBtLostAndFound", [] { Root::addScreen(make<LostAndFound>()); });
+    onClick("uiBtMoney", [] { Root::addScreen(make<Statistics>()); });
+    onClick("uiBtLostAndFound", [] { Root::addScreen(make<LostAndFound>()); });
     onClick("uiBtShop", [] { openShop(); });
     onClick("uiBtPlusAccountBlock", [] { openShop(); });
     onClick("uiBtOpenMap", [] { gameModes().showMap(); });

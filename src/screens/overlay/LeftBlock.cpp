@@ -9,6 +9,7 @@
 #include "game/world/entities/Factory.h"
 #include "screens/overlay/PhaseBlock.h"
 #include "system/locale/LocalisationManager.h"
+#include "screens/player/FriendList.h"
 
 namespace quellan {
 
@@ -130,7 +131,7 @@ Ref<XDisplayObject> LeftBlock::makePanel(ComState panel) const {
         // PENDING(GlobalChatScreen): case STATE_GLOBAL_CHAT: return make<GlobalChatScreen>(mGlobalChannels);
         // PENDING(PersonalChatScreen): case STATE_PERSONAL_CHAT: return make<PersonalChatScreen>(mPersonalChannels);
         // PENDING(NewsFeed): case STATE_NEWSFEED: return make<NewsFeed>();
-        // PENDING(FriendList): case STATE_FRIENDS: return make<FriendList>();
+        case STATE_FRIENDS: return make<FriendList>();
         default:
             return {};
     }

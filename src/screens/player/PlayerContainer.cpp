@@ -7,6 +7,7 @@
 #include "screens/player/Avatar.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
+#include "screens/player/PlayerInfo.h"
 
 #include <fmt/core.h>
 
@@ -114,7 +115,7 @@ void PlayerContainer::setTextLimited(std::string_view element, std::string_view 
 
 void PlayerContainer::onButtonClick(XButton& button) {
     if (button.name() == "uiBtPlayer") {
-        // PENDING(PlayerInfo): Root::addScreen(make<PlayerInfo>(mPlayerId));
+        Root::addScreen(make<PlayerInfo>(mPlayerId));
     } else {
         XContainer::onButtonClick(button);
     }

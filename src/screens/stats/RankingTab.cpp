@@ -7,6 +7,7 @@
 #include "screens/stats/PlayerRankingContainer.h"
 #include "system/UI/XList.h"
 #include "system/network/NetRequest.h"
+#include "screens/radar/MiniMap.h"
 
 namespace quellan {
 
@@ -42,7 +43,8 @@ void RankingTab::onDispose() {
 }
 
 void RankingTab::addMiniMap() {
-    // PENDING(MiniMap): mMiniMap = findSafe("uiMiniMap").addChild(make<MiniMap>(true)); its event calls onColonyPicked
+    mMiniMap = findSafe("uiMiniMap").addChild(make<MiniMap>());
+registerXEventListener(mMiniMap, MiniMap::SELECT_COLONY, [this](XEvent& event) { onColonyPicked(event.data.toInt()); });
 }
 
 void RankingTab::showPageFrom(int start) {
