@@ -48,11 +48,12 @@ Image shimmer() {
     });
 }
 
+/// It is only a few pixels wide on screen, so the glow fills the picture.
 Image headlight() {
     return centred(128, [](double x, double y) {
         const double radius = std::hypot(x, y);
-        const double streak = bell(y, 0.035) * bell(x, 0.6);
-        return Color::grey(1, (1.2 * bell(radius, 0.16) + 0.3 * bell(radius, 0.45) + 0.5 * streak) * withinDisc(x, y));
+        const double streak = bell(y, 0.1) * bell(x, 0.9);
+        return Color::grey(1, (1.6 * bell(radius, 0.4) + 0.4 * bell(radius, 0.8) + 0.5 * streak) * withinDisc(x, y));
     });
 }
 
