@@ -1,4 +1,7 @@
 // The ground passes and the effects together, on the baked map.
+#include "game/data/TransporterTypes.h"
+#include "game/effects/zoom/ZoomLocationRenderer.h"
+#include "game/effects/zoom/ZoomTransporterRenderer.h"
 #include "game/world/World.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/entities/Colony.h"
@@ -54,6 +57,18 @@ TEST(MapGround, PanningAwayAndBackLeavesNoGhostsAndNoGrowth) {
     const PoolUse later = travel();
     EXPECT_EQ(later.triangles, first.triangles);
     EXPECT_EQ(later.ends, first.ends);
+}
+
+TEST(MapGround, TheZoomedOutMapFindsTheIconsOfLocationsAndTransporters) {
+    Game game({.pixels = false});
+    game.playToMap();
+    const auto finds = [](BillboardRenderer& pool, std::string_view sprite) {
+        const std::vector<float> before = pool.vertexBuffer()->cpuCopy();
+        pool.setBillboard(pool.free(), {}, {sprite});
+        return pool.vertexBuffer()->cpuCopy() != before;
+    };
+    EXPECT_TRUE(finds(ZoomLocationRenderer::instance(), "ui_ring_halfcircle"));
+    EXPECT_TRUE(finds(ZoomTransporterRenderer::instance(), TransporterTypes::getTransporterIcon(1)));
 }
 
 TEST(MapGround, GroundAndSeaReachTheCornersOfAWideWindow) {

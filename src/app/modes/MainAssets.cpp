@@ -82,11 +82,11 @@ constexpr std::string_view MODULES[] = {
     "mod_tire_small",        "mod_wing_pointy",        "mod_wing_rectangle",     "mod_wing_triangle",
 };
 
-constexpr std::string_view LANDSCAPE_ATLASES[] = {
+constexpr std::string_view MAP_ATLASES[] = {
     "spritesheets/compress/clouds01.atlas",        "spritesheets/compress/groundsprites01.atlas",
     "spritesheets/compress/groundsprites02.atlas", "spritesheets/compress/groundsprites03.atlas",
     "spritesheets/normal/groundnormals01.atlas",   "spritesheets/normal/groundnormals02.atlas",
-    "spritesheets/normal/groundnormals03.atlas",
+    "spritesheets/normal/groundnormals03.atlas",   "spritesheets/ui/models.atlas",
 };
 
 /// A mesh that is not built into the client is fetched.
@@ -120,7 +120,7 @@ void addLoaders(BatchLoader& batch) {
     for (const std::string_view name : MODULES) {
         addMesh(batch, fmt::format("mesh/mod/{}.3do", name));
     }
-    for (const std::string_view atlas : LANDSCAPE_ATLASES) {
+    for (const std::string_view atlas : MAP_ATLASES) {
         batch.addLoader(make<SpriteSheetLoader>(atlas));
     }
 }

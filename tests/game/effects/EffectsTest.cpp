@@ -217,6 +217,8 @@ TEST_F(Effects, FireworksEndThemselvesWithoutDisturbingTheirNeighbours) {
     add(brief);
     lookFrom({0, 40, -40});
     EXPECT_TRUE(liesWithin(litArea(), {3, -4, 10, 9}));
+    loseAndRecover(gpu, clock);
+    EXPECT_TRUE(liesWithin(litArea(), {3, -4, 10, 9}));
 
     add(make<Fireworks>(1000)).setVisible(false);
     add(make<Fireworks>());
@@ -283,6 +285,8 @@ TEST_F(ZoomedOutMap, MarksStandUprightAtTheirOffsetAndRingsLieOnTheGround) {
     marks.setBillboard(slot, {8, 0, 0}, {"icon", {0, 0.5}, 0.5});
     marks.setBillboard(slot, {}, {"unknown"});
     ZoomGroundRenderer::instance().setBillboard(0, {-8, 0, 8}, {"ignored", {}, 7, 7, GREEN});
+    shoot();
+    loseAndRecover(gpu, clock);
     const Picture picture = shoot();
     EXPECT_TRUE(showsAt(picture, 6, -6, RED));
     EXPECT_TRUE(showsAt(picture, 10, -10, WHITE));

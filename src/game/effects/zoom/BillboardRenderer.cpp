@@ -41,8 +41,8 @@ void BillboardRenderer::create() {
     mProgram = Programs::get(VERTEX_SHADER, TINTED_SHADER);
 }
 
-void BillboardRenderer::useInterfaceAtlas() {
-    setSpriteSheet(LoadingManager::instance().getSpriteSheet("spritesheets/ui/library.atlas"));
+void BillboardRenderer::useAtlas(std::string_view path) {
+    setSpriteSheet(LoadingManager::instance().getSpriteSheet(path));
 }
 
 void BillboardRenderer::setSpriteSheet(Ref<SpriteSheet> sheet) {

@@ -35,7 +35,8 @@ protected:
     static constexpr const char* VERTEX_SHADER = "game/effects/zoom/billboard.vert";
 
     void create() override;
-    void useInterfaceAtlas();
+    /// It has to be in the asset cache.
+    void useAtlas(std::string_view path);
 
 private:
     static bool reachesGpu(int slot) { return slot >= 0 && slot < MAX_MARKS; }

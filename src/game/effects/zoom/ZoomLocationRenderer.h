@@ -10,7 +10,7 @@ class ZoomLocationRenderer : public BillboardRenderer, public Singleton<ZoomLoca
 protected:
     void create() override {
         BillboardRenderer::create();
-        useInterfaceAtlas();
+        useAtlas("spritesheets/ui/library.atlas");
     }
 };
 

@@ -10,7 +10,7 @@ class ZoomTransporterRenderer : public BillboardRenderer, public Singleton<ZoomT
 protected:
     void create() override {
         BillboardRenderer::create();
-        useInterfaceAtlas();
+        useAtlas("spritesheets/ui/models.atlas");
     }
 };
 
