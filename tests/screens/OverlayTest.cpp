@@ -112,6 +112,22 @@ TEST_F(OverlayTest, TheDockSwitchesModes) {
     EXPECT_FALSE(shown("uiBtShop"));
 }
 
+TEST_F(OverlayTest, ItsButtonsOpenTheirScreens) {
+    server.givePlus();
+    const XDisplayObject& layer = Root::instance().findSafe("uiScreens");
+    const std::pair<const char*, const char*> entries[] = {
+        {"uiBtMoney", "Statistics"},      {"uiBtLostAndFound", "LostAndFound"},
+        {"uiBtShop", "IngameShop"},       {"uiBtPlusAccountBlock", "IngameShop"},
+        {"uiBtPlayerRanking", "Ranking"}, {"uiBtPlayerPoints", "Ranking"},
+        {"uiBtAvatar", "Register"}};
+    for (const auto& [button, screen] : entries) {
+        Root::instance().removeScreens();
+        tap(waitForElement(button));
+        ASSERT_EQ(layer.numChildren(), 1) << button;
+        EXPECT_TRUE(as<XScreen>(layer.getChildAt(0))->className().ends_with(screen)) << button;
+    }
+}
+
 TEST_F(OverlayTest, TheCompassTurnsNorthAndThenGoesHome) {
     const V3D home = Colony::find(1)->pos();
     lookAt(home + V3D{30, 0, 0});

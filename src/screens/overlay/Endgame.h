@@ -1,25 +1,17 @@
-// The final rankings of players, guilds and colonies, shown over the home colony when the round has ended.
+// The final rankings, shown over the home colony when the round has ended.
 #pragma once
 
-#include "screens/VeskScreen.h"
+#include "screens/stats/RankingScreen.h"
 
 namespace quellan {
 
-class Endgame : public VeskScreen {
+class Endgame : public RankingScreen {
 public:
     std::string_view className() const override { return "screens.stats::Endgame"; }
 
-    /// Shows a ranking tab, and marks the button of its kind.
-    void setContent(const Ref<XDisplayObject>& tab);
-
 protected:
     void setUp() override;
-    void onLoadComplete() override;
-
-private:
-    void showPlayers();
-    void showGuilds();
-    void showColonies();
+    bool solvesTutorialUnasked() const override { return false; }
 };
 
 } // namespace quellan

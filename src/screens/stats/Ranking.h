@@ -1,26 +1,16 @@
+// The rankings while the round runs.
 #pragma once
 
-#include "screens/VeskScreen.h"
+#include "screens/stats/RankingScreen.h"
 
 namespace quellan {
 
-class RankingTab;
-
-/// The rankings of players, guilds and colonies, a tab for each.
-class Ranking : public VeskScreen {
+class Ranking : public RankingScreen {
 public:
     std::string_view className() const override { return "screens.stats::Ranking"; }
 
-    /// Replaces the shown tab, and marks its button.
-    void setContent(const Ref<RankingTab>& tab);
-
 protected:
     void setUp() override;
-    void onLoadComplete() override;
-
-private:
-    void showPlayers();
-    void showColonies();
 };
 
 } // namespace quellan

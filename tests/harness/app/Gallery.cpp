@@ -31,8 +31,7 @@ void Gallery::inBothLanguages(const Steps& steps) {
 
 void Gallery::inspect(const std::string& name, const Target& target) {
     const std::string picture = name + "-" + LocalisationManager::instance().language().substr(0, 2);
-    server.settle();
-    settle();
+    awaitContents(target);
     EXPECT_TRUE(layoutIsSound(*this, &target.resolve())) << picture;
     if (const char* wanted = std::getenv("QUELLAN_PICTURES_OF"); !wanted || contains(picture, wanted)) {
         savePng(picture);
@@ -56,19 +55,28 @@ Ref<XScreen> Gallery::present(const Opener& open) {
 
 std::size_t Gallery::visit(const Opener& open, const Steps& steps, const std::string& inspectAs) {
     const Ref<XScreen> screen = present(open);
-    server.settle();
-    settle();
     if (steps) {
+        awaitContents(screen);
         steps();
-        server.settle();
-        settle();
     }
-    if (!inspectAs.empty()) {
+    if (inspectAs.empty()) {
+        awaitContents(screen);
+    } else {
         inspect(inspectAs, screen);
     }
     const std::size_t textCount = texts(screen).size();
     dismiss(*screen);
     return textCount;
+}
+
+// Some lists build one row a frame.
+void Gallery::awaitContents(const Target& target) {
+    std::size_t textCount = 0;
+    do {
+        textCount = texts(target).size();
+        server.settle();
+        settle();
+    } while (texts(target).size() > textCount);
 }
 
 void Gallery::dismiss(XScreen& screen) {

@@ -38,6 +38,7 @@ private:
     Ref<XScreen> present(const Opener& open);
     /// Returns how many texts the screen showed.
     std::size_t visit(const Opener& open, const Steps& steps, const std::string& inspectAs);
+    void awaitContents(const Target& target);
     void dismiss(XScreen& screen);
 };
 
