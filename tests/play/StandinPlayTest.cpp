@@ -18,11 +18,20 @@ TEST_F(StandinPlay, AGuestSendsTheFirstTransporterAndEarns) {
     const int foodFactory = Location::find(101)->isOutputGood(GoodType::FOOD) ? 101 : 102;
     mule.send(foodFactory, 1, GoodType::FOOD);
     client.run(90'000, 500);
-    ProfileManager::instance().updateData();
-    server.settle();
 
     EXPECT_GT(ProfileManager::instance().money(), money);
     EXPECT_EQ(server.count("transporter/info"), 0) << "every leg is pushed in time";
+}
+
+TEST_F(StandinPlay, ADelayedAnswerComesWhenItsTimeHasPassed) {
+    const int id = server.addTransporter();
+    server.delay("transporter/player/info", 2000);
+    server.makeUnreachable("transporter/player/details");
+    TransporterManager::instance().view()->updateAll();
+    client.run(1900, 100);
+    EXPECT_FALSE(Transporter::find(id));
+    client.run(200, 100);
+    EXPECT_TRUE(Transporter::find(id));
 }
 
 TEST_F(StandinPlay, TheClientFollowsTheErasAndTheEndOfTheRound) {

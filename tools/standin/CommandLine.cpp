@@ -10,7 +10,7 @@ constexpr int MAX_SEED = 1000000000;
 constexpr int LAST_ERA = 7;
 constexpr int MAX_NEIGHBOURS = 500;
 constexpr double MIN_SPEED = 0.01;
-constexpr double MAX_SPEED = 10000;
+constexpr double MAX_SPEED = 1000;
 
 double numberIn(std::string_view name, std::string_view text, double least, double most) {
     const double number = parseNumber(text);

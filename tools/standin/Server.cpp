@@ -46,16 +46,29 @@ void Server::receive(int connectionId, std::string_view frame) {
 
 void Server::logIn(Connection& connection, std::string_view token) {
     const Player* player = sessions::findPlayer(mRealm, token);
-    chats::leaveAll(mRealm, connection);
-    connection.playerId = player ? player->id : 0;
+    logOut(connection);
     connection.send(Event::LOGIN, player != nullptr);
-    if (player) {
-        chats::renewInvitations(mRealm, connection);
+    if (!player) {
+        return;
     }
+    // One player, one client: the older is sent away.
+    for (auto& [id, other] : mRealm.channel.connections()) {
+        if (other.playerId == player->id) {
+            other.send(Event::CLOSING_SOCKET, true);
+            logOut(other);
+        }
+    }
+    connection.playerId = player->id;
+    chats::renewInvitations(mRealm, connection);
+}
+
+void Server::logOut(Connection& connection) {
+    chats::leaveAll(mRealm, connection);
+    connection.playerId = 0;
 }
 
 void Server::disconnect(int connectionId) {
-    chats::leaveAll(mRealm, mRealm.channel.connections().at(connectionId));
+    logOut(mRealm.channel.connections().at(connectionId));
     mRealm.channel.close(connectionId);
 }
 

@@ -32,6 +32,7 @@ public:
 
 private:
     void logIn(Connection& connection, std::string_view token);
+    void logOut(Connection& connection);
 
     Realm mRealm;
     Routes mRoutes;

@@ -12,7 +12,7 @@ namespace quellan::standin {
 namespace {
 
 constexpr timespec BEAT{0, 50'000'000};
-constexpr double SECONDS_BETWEEN_SAVES = 5;
+constexpr double SECONDS_BETWEEN_SAVES = 10;
 
 double clockSeconds() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -52,16 +52,18 @@ std::optional<State> loadRound(const std::filesystem::path& file, const Map& map
     return saved;
 }
 
-void save(Server& server, std::mutex& mutex, const std::filesystem::path& file) {
+void save(const State& state, const std::filesystem::path& file) {
     if (!file.empty()) {
-        std::unique_lock lock(mutex);
-        const State copy = server.realm();
-        lock.unlock();
-        writeStateFile(file, stateToText(copy));
+        writeStateFile(file, stateToText(state));
     }
 }
 
-void serve(const CommandLine& line) {
+State snapshot(Server& server, std::mutex& mutex) {
+    const std::lock_guard lock(mutex);
+    return server.realm();
+}
+
+[[noreturn]] void serve(const CommandLine& line) {
     const sigset_t stopSignals = holdStopSignals();
     const LogSink log([](const LogLine& entry) { print(entry.text); }, false);
     const Map map = loadMap(line);
@@ -74,7 +76,7 @@ void serve(const CommandLine& line) {
     lock.unlock();
     const Listener account(server, mutex, Service::Account, line.accountPort);
     const Listener master(server, mutex, Service::Master, line.masterPort);
-    save(server, mutex, line.stateFile);
+    save(snapshot(server, mutex), line.stateFile);
     print(fmt::format("listening: master {} account {} game {}", master.url(), account.url(), game.url()));
 
     for (double savedAt = clockSeconds(); sigtimedwait(&stopSignals, nullptr, &BEAT) < 0;) {
@@ -83,11 +85,15 @@ void serve(const CommandLine& line) {
             server.catchUp();
         }
         if (clockSeconds() - savedAt > SECONDS_BETWEEN_SAVES) {
-            save(server, mutex, line.stateFile);
+            save(snapshot(server, mutex), line.stateFile);
             savedAt = clockSeconds();
         }
     }
-    save(server, mutex, line.stateFile);
+
+    // The listeners take seconds to wind down, in which they would answer requests that are never saved.
+    lock.lock();
+    save(server.realm(), line.stateFile);
+    std::_Exit(EXIT_SUCCESS);
 }
 
 } // namespace
@@ -99,12 +105,11 @@ int main(int count, char** arguments) {
         const CommandLine line = CommandLine::parse(std::vector<std::string_view>(arguments + 1, arguments + count));
         if (line.wantsHelp) {
             fmt::print("{}", CommandLine::help());
-        } else {
-            quellan::standin::serve(line);
+            return EXIT_SUCCESS;
         }
-        return 0;
+        quellan::standin::serve(line);
     } catch (const std::exception& error) {
         fmt::print(stderr, "quellan-standin: {}\n", error.what());
-        return 1;
+        return EXIT_FAILURE;
     }
 }

@@ -58,7 +58,8 @@ public:
     static constexpr const char* PASSWORD = "correct horse";
     /// Asks the game server as any player, the client's own too, and gives the data. Throws when it refuses.
     Value callAs(int player, const std::string& path, const Value& params = Value::object());
-    /// Sends a frame on an event channel of the player's own, which is opened on first use.
+    /// Sends a frame on an event channel of the player's own, which is opened on first use. For the client's own
+    /// player that is a login elsewhere, which ends the client.
     void sendAs(int player, SocketEvent event, const Value& data);
     /// The player enters the chat and says a line.
     void chatAs(int player, const std::string& channel, const std::string& text);

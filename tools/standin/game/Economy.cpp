@@ -50,19 +50,26 @@ bool standsByItself(const Realm& realm, int kind) {
 
 void addStock(Realm& realm, Location& location, int good) {
     if (!location.stocks.contains(good)) {
-        const bool available = eraOf(realm.tables.good(good)) <= realm.era;
-        const double fill = available ? realm.random(MAX_START_FILL_PERCENT) / 100.0 : 0;
+        const double fill = realm.random(MAX_START_FILL_PERCENT) / 100.0;
         const double amount = std::floor(capacity(realm, location) * fill);
         location.stocks[good] = {amount, amount};
     }
 }
 
-/// Food, and then what the colony's own factories make, the newest era's first.
+/// What a kind of factory makes in the current era.
+std::vector<int> productsOf(const Realm& realm, int kind) {
+    const Value& record = realm.tables.factory(kind);
+    std::vector<int> goods = record["output"].toInts();
+    std::erase_if(goods, [&](int good) { return std::max(eraOf(record), eraOf(realm.tables.good(good))) > realm.era; });
+    return goods;
+}
+
+/// Food, and then what the colony's own factories make once built, the newest era's first.
 std::vector<int> goodsOfRegion(Realm& realm, const Location& colony) {
     std::set<int> made;
     for (const auto& [id, site] : realm.map.sites()) {
-        if (site.colonyId == colony.id) {
-            std::ranges::copy(outputs(realm, realm.location(id)), std::inserter(made, made.end()));
+        if (site.colonyId == colony.id && !site.isColony()) {
+            std::ranges::copy(productsOf(realm, site.kind), std::inserter(made, made.end()));
         }
     }
     made.erase(FOOD);
@@ -151,12 +158,7 @@ void build(Realm& realm, Location& factory, double time) {
 
 std::vector<int> outputs(const Realm& realm, const Location& location) {
     const Site& site = siteOf(realm, location);
-    if (site.isColony() || location.level == 0) {
-        return {};
-    }
-    std::vector<int> goods = realm.tables.factory(site.kind)["output"].toInts();
-    std::erase_if(goods, [&](int good) { return eraOf(realm.tables.good(good)) > realm.era; });
-    return goods;
+    return site.isColony() || location.level == 0 ? std::vector<int>() : productsOf(realm, site.kind);
 }
 
 double capacity(const Realm& realm, const Location& location) {
@@ -169,9 +171,7 @@ double capacity(const Realm& realm, const Location& location) {
 double supply(const Realm& realm, const Location& factory) {
     double lowest = 1;
     for (const auto& [good, stock] : factory.stocks) {
-        if (eraOf(realm.tables.good(good)) <= realm.era) {
-            lowest = std::min(lowest, stock.settled / capacity(realm, factory));
-        }
+        lowest = std::min(lowest, stock.settled / capacity(realm, factory));
     }
     return lowest;
 }

@@ -107,14 +107,7 @@ Value donate(Realm& realm, Player& player, const Params&) {
     Guild& guild = ownGuild(realm, player);
     require(!guild.donors.contains(player.id), Error::NOT_ALLOWED, "the player has donated for this level");
     wallet::charge(realm, player, Resource::MONEY, realm.tables.curve("guild", "guildAmountFactors", guild.level));
-    guild.donors.insert(player.id);
-    if (std::ssize(guild.donors) >= realm.tables.curve("guild", "guildNumberFactors", guild.level)) {
-        guild.donors.clear();
-        tell(realm, guild, News::GUILD_LEVELUP, {++guild.level});
-        for (Player* member : realm.membersOf(guild.id)) {
-            players::pushRecord(realm, *member);
-        }
-    }
+    bookDonation(realm, guild, player);
     return record(realm, guild);
 }
 
@@ -199,6 +192,17 @@ void join(Realm& realm, Player& player, Guild& guild, News news) {
     guild.invited.erase(player.id);
     setMembership(realm, player, guild.id, Rank::MEMBER);
     tell(realm, guild, news, {player.id});
+}
+
+void bookDonation(Realm& realm, Guild& guild, const Player& donor) {
+    guild.donors.insert(donor.id);
+    if (std::ssize(guild.donors) >= realm.tables.curve("guild", "guildNumberFactors", guild.level)) {
+        guild.donors.clear();
+        tell(realm, guild, News::GUILD_LEVELUP, {++guild.level});
+        for (Player* member : realm.membersOf(guild.id)) {
+            players::pushRecord(realm, *member);
+        }
+    }
 }
 
 Value record(Realm& realm, const Guild& guild) {

@@ -144,6 +144,14 @@ void answerGuild(Realm& realm, Guild& guild) {
     }
 }
 
+void followDonors(Realm& realm, Guild& guild) {
+    for (const Player* member : realm.membersOf(guild.id)) {
+        if (member->isNeighbour && !guild.donors.empty()) {
+            guilds::bookDonation(realm, guild, *member);
+        }
+    }
+}
+
 void helpToBuild(Realm& realm, const Player& helper) {
     for (auto& [id, location] : realm.locations) {
         if (location.level == 0 && !location.investments.empty()) {
@@ -174,6 +182,7 @@ void act(Realm& realm) {
     answerFriends(realm);
     for (auto& [id, guild] : realm.guilds) {
         answerGuild(realm, guild);
+        followDonors(realm, guild);
     }
     if (!realm.players.empty() && realm.players.begin()->second.isNeighbour) {
         helpToBuild(realm, realm.players.begin()->second);

@@ -7,7 +7,8 @@ namespace quellan::standin::neighbours {
 
 /// Settles them, with fleets at work, scores, guilds and investments. The first colony gets the most.
 void settle(Realm& realm);
-/// Their turn: they repair, agree to whatever they were asked, and help to build the factories that others began.
+/// Their turn: they repair, agree to whatever they were asked, and join in the donations and factories that others
+/// began.
 void act(Realm& realm);
 
 } // namespace quellan::standin::neighbours

@@ -7,7 +7,7 @@
 namespace quellan::standin {
 namespace {
 
-constexpr double SECONDS_PER_RECENT_LOAD = 1;
+constexpr double SECONDS_PER_RECENT_LOAD = 0.25;
 /// So many smallest investments halve the wait.
 constexpr double STEPS_TO_HALVE = 5;
 
@@ -25,7 +25,8 @@ WaitTime WaitTime::at(Realm& realm, const Location& factory, const Player& playe
 
     WaitTime wait;
     wait.base = setting("base");
-    wait.workload = wait.base + std::min(setting("workloadBase"), factory.lastLoads * SECONDS_PER_RECENT_LOAD);
+    wait.workload =
+        wait.base + std::min(setting("workloadBase"), roundHalfUp(factory.lastLoads * SECONDS_PER_RECENT_LOAD));
     wait.invest = shortened(wait.workload, investments::ofPlayer(factory, player) + extraInvestment);
     wait.investGuild = shortened(wait.invest, guildMoney * setting("guildPartOfInvestments"));
     wait.fillLevel = wait.investGuild + roundHalfUp(setting("fillLevelBase") * shortage * exposure);
