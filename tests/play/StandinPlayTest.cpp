@@ -3,6 +3,7 @@
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
+#include "game/world/WorldScene.h"
 #include "game/world/entities/Location.h"
 #include "game/world/entities/Transporter.h"
 #include "harness/app/Game.h"
@@ -21,6 +22,28 @@ TEST_F(StandinPlay, AGuestSendsTheFirstTransporterAndEarns) {
 
     EXPECT_GT(ProfileManager::instance().money(), money);
     EXPECT_EQ(server.count("transporter/info"), 0) << "every leg is pushed in time";
+}
+
+TEST_F(StandinPlay, ATransporterIsSoldWhileItIsListedFollowedAndSelected) {
+    const Weak<Transporter> mule = TransporterManager::instance().view()->firstParkingTransporter();
+    const int id = mule->id();
+    mule->send(Location::find(101)->isOutputGood(GoodType::FOOD) ? 101 : 102, 1, GoodType::FOOD);
+    client.run(6000, 100);
+    lookAt(mule->pos(), 6);
+    mule->openSelector();
+    settle();
+    client.run(1000, 50);
+    ASSERT_TRUE(mule->visible());
+    const auto cameraOffset = [](const V3D& p) { return distance(WorldScene::get().cameraTarget(), p); };
+    EXPECT_LT(cameraOffset(mule->pos()), 1);
+    savePng("followed-transporter");
+
+    mule->sell();
+    settle();
+    client.run(3000, 100);
+    EXPECT_EQ(mule, nullptr);
+    EXPECT_EQ(Transporter::find(id), nullptr);
+    EXPECT_TRUE(WorldScene::get().cameraTarget().isFinite());
 }
 
 TEST_F(StandinPlay, ADelayedAnswerComesWhenItsTimeHasPassed) {

@@ -71,7 +71,7 @@ void TransporterRecord::apply(const Value& data) {
     applyLoad(data);
     applyEarnings(data);
     applyEquipment(data);
-    if (data.has("name")) {
+    if (data["name"].isSet()) {
         name = data["name"].toText();
     }
     take(data["active"], active);
@@ -85,7 +85,7 @@ void TransporterRecord::offerStops(std::optional<std::vector<RouteStop>> offered
 }
 
 void TransporterRecord::applyLeg(const Value& data) {
-    if (data.has("loopRoute")) {
+    if (data["loopRoute"].isObject()) {
         const Value& route = data["loopRoute"]["stops"];
         offerStops(route.isArray() ? std::optional(RouteStop::readList(route)) : std::nullopt);
     }
@@ -102,7 +102,7 @@ void TransporterRecord::applyLeg(const Value& data) {
 void TransporterRecord::applyLoad(const Value& data) {
     goodType = GoodType{data["loadedGood"]["goodType"].toInt()};
     goodAmount = data["loadedGood"]["number"].toInt(goodAmount);
-    if (data.has("goods")) {
+    if (data["goods"].isArray()) {
         containers.clear();
         for (const Value& entry : data["goods"].items()) {
             containers[GoodType{entry["goodType"].toInt()}] = entry["number"].toInt();
@@ -112,22 +112,22 @@ void TransporterRecord::applyLoad(const Value& data) {
 
 void TransporterRecord::applyEarnings(const Value& data) {
     profitHour = data["profitHour"].toNumber(profitHour);
-    if (data.has("profits")) {
+    if (data["profits"].isArray()) {
         profits = data["profits"].toNumbers();
         profitTendency = tendencyOf(profits);
     }
 }
 
 void TransporterRecord::applyEquipment(const Value& data) {
-    if (data["state"].isSet()) {
-        condition = data["state"].toNumber(0) * PERCENT;
+    if (const double state = data["state"].toNumber(NOT_A_NUMBER); !std::isnan(state)) {
+        condition = state * PERCENT;
     }
     repairCosts = data["repair"].toNumber(repairCosts);
     take(data["boost"], boost);
     if (data.has("upgrades")) {
         upgrades = data["upgrades"].isArray() ? std::optional(data["upgrades"].toInts()) : std::nullopt;
     }
-    if (data.has("inventory")) {
+    if (data["inventory"].isObject()) {
         slots = InventoryManager::readSlots(data["inventory"]);
         slots.resize(std::max<std::size_t>(slots.size(), 1));
     }

@@ -13,6 +13,13 @@ namespace {
 
 constexpr int TRANSPORTER_SLOT_ITEM = 1000;
 
+/// An answer without an inventory says nothing about it.
+void takeAnswer(InventoryManager& manager, const NetRequest& request) {
+    if (const Value& inventory = request.data()["inventory"]; inventory.isObject()) {
+        manager.applyData(inventory);
+    }
+}
+
 } // namespace
 
 std::vector<int> InventoryManager::readSlots(const Value& inventory) {
@@ -87,13 +94,13 @@ void InventoryManager::sortItemList() {
 
 void InventoryManager::updateData(Callback<> callback) {
     call("player", {}, [this, callback](NetRequest& request) {
-        applyData(request.data()["inventory"]);
+        takeAnswer(*this, request);
         callback();
     });
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {
-    const auto onDestroyed = [this](NetRequest& request) { applyData(request.data()["inventory"]); };
+    const auto onDestroyed = [this](NetRequest& request) { takeAnswer(*this, request); };
     call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler);
 }
 

@@ -57,10 +57,11 @@ void ProfileManager::logout() {
 }
 
 void ProfileManager::applyData(const Value& record) {
-    if (!record.isObject()) {
+    // An empty record is none, and one without an id is still this player's.
+    if (record.members().empty()) {
         return;
     }
-    setId(record["id"].toInt());
+    setId(record["id"].toInt(id()));
     mState.noobFactor = record["noobProtectionFactor"].toNumber(0);
     mState.recordTime = Utils::timer();
     mState.slots = InventoryManager::readSlots(record["equipped"]);

@@ -58,6 +58,16 @@ TEST_F(Inventory, DestroyingTakesTheServersInventoryOrTellsOfTheFailure) {
     EXPECT_EQ(inventory.itemList(), Ids{5});
 }
 
+TEST_F(Inventory, AnAnswerWithoutAnInventoryWipesNothing) {
+    inventory.applyData(inventoryOf({5, 6}));
+    server.answer("player", {{"id", 1}});
+    server.answer("player/item/destroy", true);
+    inventory.updateData();
+    inventory.deleteItem(1);
+    server.settle();
+    EXPECT_EQ(inventory.numItems(), 2);
+}
+
 TEST_F(Inventory, ItemsDescribeTheirEffects) {
     const auto label = [](const std::string& name) { return Loca::translate("SID_ATTRIB_" + name); };
     EXPECT_EQ(inventory.getItem(CAPACITY_PLUGIN)->bonusText(), label("CAPACITY") + " +10% +2");

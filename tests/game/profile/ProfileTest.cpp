@@ -2,9 +2,9 @@
 
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
+#include "harness/EventLog.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"
-#include "harness/EventLog.h"
 #include "harness/game/RecordedNotices.h"
 #include "system/network/ServerManager.h"
 
@@ -69,10 +69,14 @@ TEST_F(ProfileTest, NonsenseWipesNothing) {
         player.updateData();
         server.settle();
     }
+    player.applyData(Value::object());
     player.applyResources(Value::parse(R"([{"id":1},{"id":1,"value":"x"},{"id":2000000000,"value":1},7])").value());
     EXPECT_EQ(player.homeColonyId(), 3);
     EXPECT_EQ(player.money(), 100);
     EXPECT_EQ(player.data()["resources"].toJson(), "[null,100,5]");
+
+    player.applyData({{"homeColony", 4}});
+    EXPECT_EQ(player.id(), playerRecord()["id"].toInt());
 }
 
 TEST_F(ProfileTest, LogoutForgetsTheGameButTheRecordKeepsItsAmounts) {

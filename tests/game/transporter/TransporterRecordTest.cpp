@@ -57,8 +57,11 @@ TEST_F(TransporterFigures, WarnsOfMissingLicencesAndUnsuitableGoods) {
 
 TEST_F(TransporterFigures, TheTendencyComparesTheHalvesOfTheProfits) {
     Transporter& transporter = addTransporter(1);
-    for (const auto& [profits, tendency] :
-         {std::pair("[5, 3, 1, 1]", 2.0), {"[]", 0}, {"[4, 2, 7]", 5.0 / 3 - 1}, {"[0.9, 0.9, 0, 0]", 0}, {"[3, -1]", 0}}) {
+    for (const auto& [profits, tendency] : {std::pair("[5, 3, 1, 1]", 2.0),
+                                            {"[]", 0},
+                                            {"[4, 2, 7]", 5.0 / 3 - 1},
+                                            {"[0.9, 0.9, 0, 0]", 0},
+                                            {"[3, -1]", 0}}) {
         transporter.applyData({{"profits", json(profits)}});
         EXPECT_DOUBLE_EQ(transporter.profitTendency(), tendency) << profits;
     }
@@ -83,12 +86,28 @@ TEST_F(TransporterFigures, ARecordChangesOnlyWhatItNames) {
 TEST_F(TransporterFigures, ARecordThatNamesSomethingUnknownIsSkipped) {
     addFactory(3, LocationType::SALT_MINE, 0);
     Transporter& transporter = addTransporter(1);
-    for (const char* record : {R"({"typeId": 99})", R"({"from": 3, "to": 99})", R"({"loadedGood": {"goodType": 99}})",
-                               R"({"goods": [{"goodType": -1}]})", R"({"loopRoute": {"stops": [{"locationId": 9}]}})"}) {
+    for (const char* record :
+         {R"({"typeId": 99})", R"({"from": 3, "to": 99})", R"({"loadedGood": {"goodType": 99}})",
+          R"({"goods": [{"goodType": -1}]})", R"({"loopRoute": {"stops": [{"locationId": 9}]}})"}) {
         const ExpectWarning warning("names an unknown");
         transporter.applyData(json(record).set("state", 0.1));
         EXPECT_EQ(transporter.condition(), 100) << record;
     }
+}
+
+TEST_F(TransporterFigures, MembersOfTheWrongKindWipeNothing) {
+    addFactory(3, LocationType::SALT_MINE, 0);
+    Transporter& transporter = addTransporter(1, json(R"({"name": "Rex", "goods": [{"goodType": 1, "number": 4}],
+        "profits": [1, 2], "inventory": {"slots": [{"item": 5}]}, "loopRoute": {"stops": [{"locationId": 3}]}})"));
+    transporter.applyData(json(R"({"typeId": null, "name": null, "state": "fine", "goods": 7, "profits": "",
+                                   "inventory": true, "loopRoute": 1})"));
+    EXPECT_EQ(transporter.type(), WHEELED);
+    EXPECT_EQ(transporter.name(), "Rex");
+    EXPECT_EQ(transporter.condition(), 100);
+    EXPECT_EQ(transporter.getUsedContainersByType(GoodType{1}), 4);
+    EXPECT_EQ(transporter.profits().size(), 2u);
+    EXPECT_FALSE(transporter.hasFreeSlot());
+    EXPECT_EQ(transporter.stops().size(), 1u);
 }
 
 TEST(TransporterLook, MirrorsItsLightsAndFallsBackToTheFirstType) {

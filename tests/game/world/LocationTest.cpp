@@ -22,7 +22,9 @@ namespace {
 
 using Goods = Location::Goods;
 
-Value json(std::string_view text) { return Value::parse(text).value(); }
+Value json(std::string_view text) {
+    return Value::parse(text).value();
+}
 
 struct Screens : EntityScreens {
     XDisplayObject* openFactoryPanel(int id, int preselection) override {
@@ -99,6 +101,16 @@ TEST_F(Locations, RecordsChangeOnlyWhatTheyName) {
     EXPECT_EQ(mMine.waitData().value().base, 60);
 }
 
+TEST_F(Locations, ARecordOfAnUnknownTypeIsSkipped) {
+    for (const char* key : {"locationType", "typeId"}) {
+        const ExpectWarning warning("unknown type");
+        mMine.applyData({{key, 999}, {"waitTimeResult", 20}});
+    }
+    EXPECT_EQ(mMine.waitTime(), Factory::UNKNOWN);
+    mMine.applyData({{"typeId", nullptr}});
+    EXPECT_EQ(mMine.locationType(), LocationType::SALT_MINE);
+}
+
 TEST_F(Locations, InvestingOpensADayAfterTheBuild) {
     mMine.applyData({{"built", 1 - 86400}});
     EXPECT_EQ(mMine.remainingBuildTime(), 1);
@@ -131,7 +143,8 @@ TEST_F(Locations, ShownFactoryHoldsTwelveSlotsAMarkerAndAShadow) {
     mMine.applyData({});
     const std::string first = GoodUtils::getIcon(GoodType{1});
     EXPECT_EQ(sprites(), (std::vector<std::string>{"radial_gradient", "icon_white_factory", "ui_ring_halfcircle",
-        "icon_delivery_out", first, GoodUtils::getIcon(GoodType{2}), "", "icon_delivery_in", first, "", "", ""}));
+                                                   "icon_delivery_out", first, GoodUtils::getIcon(GoodType{2}), "",
+                                                   "icon_delivery_in", first, "", "", ""}));
     EXPECT_EQ(mScene.billboards.at({BillboardPool::LOCATION, 14}).offset, (Point{-2, -3.5}));
     EXPECT_EQ(mScreens.markers.size(), 1u);
     mScene.objectLayer()->draw();

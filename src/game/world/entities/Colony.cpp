@@ -7,6 +7,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/EntityScreens.h"
 #include "game/world/entities/Factory.h"
+#include "game/world/entities/LocationRecord.h"
 #include "system/gfx/buffer/Injection.h"
 #include "system/load/LoadingManager.h"
 #include "system/locale/Loca.h"
@@ -73,6 +74,9 @@ std::string Colony::typeName() const {
 }
 
 void Colony::applyData(const Value& data) {
+    if (!checkLocationRecord(data)) {
+        return;
+    }
     mMaxLevel = data["maxLevel"].toInt(mMaxLevel);
     mActivePlayers = data["activePlayers"].toInt(mActivePlayers);
     if (data["primary"].isArray()) {

@@ -6,6 +6,7 @@
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/EntityScreens.h"
+#include "game/world/entities/LocationRecord.h"
 #include "system/config/ConfigManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/load/LoadingManager.h"
@@ -80,6 +81,9 @@ std::string Factory::typeName() const {
 }
 
 void Factory::applyData(const Value& data) {
+    if (!checkLocationRecord(data)) {
+        return;
+    }
     mMinimumBuildInvest = data["buildAmount"].toNumber(mMinimumBuildInvest);
     mBuildCount = data["buildCount"].toInt(mBuildCount);
     if (data["waitTime"].isObject()) {

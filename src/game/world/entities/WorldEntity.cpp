@@ -13,9 +13,7 @@ namespace quellan {
 
 void WorldEntity::applyData(const Value& data) {
     mId = data["id"].toInt(mId);
-    if (data.has("typeId")) {
-        setType(data["typeId"].toInt());
-    }
+    setType(data["typeId"].toInt(mType));
     mDataTime = Utils::timer();
     tell();
 }
