@@ -7,11 +7,16 @@
 #include "system/UI/XUIManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
 
 constexpr std::string_view GUILD_ICON = "bt_round_white_guild";
+
+const Value& guildSetting(std::string_view key) {
+    return ConfigManager::settings()["guild"][key];
+}
 
 } // namespace
 
@@ -85,8 +90,24 @@ void GuildManager::applyData(const Value& record) {
 }
 
 int GuildManager::freePlaces() const {
-    const int cap = ConfigManager::settings()["guild"]["guildMemberCap"].toInt();
+    const int cap = guildSetting("guildMemberCap").toInt();
     return mMembers ? cap - static_cast<int>(mMembers->size()) : 0;
+}
+
+std::string GuildManager::displayName() const {
+    return mName == NO_GUILD ? Loca::translate(NO_GUILD) : mName;
+}
+
+double GuildManager::donationsNeeded() const {
+    return Utils::polynom(mLevel, guildSetting("guildNumberFactors"));
+}
+
+double GuildManager::donationPrice() const {
+    return Utils::polynom(mLevel, guildSetting("guildAmountFactors"));
+}
+
+std::string GuildManager::occupancyText(std::size_t memberCount) {
+    return Loca::translate("SID_X_OF_Y", {static_cast<int>(memberCount), guildSetting("guildMemberCap")});
 }
 
 std::string GuildManager::getBonusText(const Value& bonus) {

@@ -19,6 +19,7 @@ struct GuildMember {
     double collected = 0;
 
     static std::vector<GuildMember> readList(const Value& records);
+    Value record() const { return {{"id", id}, {"rank", rank}, {"score", score}, {"collected", collected}}; }
 };
 
 /// The player's own guild and its chat channel, and the requests that change them.
@@ -49,6 +50,8 @@ public:
 
     /// A text key while there is no guild.
     const std::string& name() const { return mName; }
+    /// The name, or the words for having none.
+    std::string displayName() const;
     const std::string& desc() const { return mDesc; }
     const std::string& motto() const { return mMotto; }
     const Value& emblem() const { return mEmblem; }
@@ -58,8 +61,13 @@ public:
     int freePlaces() const;
     /// The ids of the players who have paid towards the next level.
     const std::vector<int>& donations() const { return mDonations; }
+    /// How many donations lead to the next level, and what each of them costs.
+    double donationsNeeded() const;
+    double donationPrice() const;
     ChatChannel* chatChannel() const { return mChatChannel; }
 
+    /// So many members out of the most that a guild may have: "12 / 15".
+    static std::string occupancyText(std::size_t memberCount);
     /// What one entry of a guild level's bonuses gives, translated.
     static std::string getBonusText(const Value& bonus);
 

@@ -1,0 +1,126 @@
+#include "screens/guild/GuildCentral.h"
+
+#include "game/guild/GuildManager.h"
+#include "game/profile/ProfileManager.h"
+#include "screens/PopUp.h"
+#include "screens/Root.h"
+#include "screens/ShortInfo.h"
+#include "screens/guild/GuildCreate.h"
+#include "screens/guild/GuildLogo.h"
+#include "screens/guild/container/GuildPlayerRankingContainer.h"
+#include "system/UI/XButton.h"
+#include "system/UI/XList.h"
+#include "system/UI/XTextInput.h"
+#include "system/config/ConfigManager.h"
+#include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr std::string_view PLAYER_ROW = "tPlayerGuildContainer";
+constexpr double NEWEST_BONUS_ALPHA = 0.75;
+constexpr double OLDER_BONUS_ALPHA = 0.2;
+
+GuildManager& guild() {
+    return GuildManager::instance();
+}
+
+} // namespace
+
+void GuildCentral::setUp() {
+    VeskScreen::setUp();
+    trackPageView();
+    block();
+    guild().updateData();
+    load("GuildCentral.xml");
+    onClick("uiBtPay", &GuildCentral::donate);
+    onClick("uiBtLeave", &GuildCentral::askToLeave);
+    onClick("uiBtSave", [this] { guild().saveMOTD(findInput("uiTxtMOTDText")->enteredText()); });
+    onClick("uiBtModify", [] { Root::addScreen(make<GuildCreate>()); });
+}
+
+void GuildCentral::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    if (smartPhone()) {
+        superSizeScreen();
+    }
+    registerXEventListener(guild(), GuildManager::EVENT_LEAVE_GUILD, [this] { close(); });
+    registerXEventListener(guild(), GuildManager::EVENT_GUILD_UPDATE, &GuildCentral::refresh);
+    find<GuildLogo>("uiGuildLogo")->setGuildId(guild().guildId());
+    refresh();
+}
+
+void GuildCentral::refresh() {
+    setVisible("uiBtSave", guild().isLeader());
+    setEnabled("uiTxtMOTDText", guild().isLeader());
+    setPlainText("uiTxtMOTDText", guild().motto());
+    findSafe("uiGuildHeader").setPlainText("uiTxtName", guild().displayName());
+    setPlainText("uiTxtDesc", guild().desc());
+    showLevel();
+    showMembers();
+    showBonuses();
+    showDonors();
+}
+
+void GuildCentral::showLevel() {
+    const int donations = static_cast<int>(guild().donations().size());
+    const double needed = guild().donationsNeeded();
+    setText("uiTxtCurrentLevel", Loca::number(guild().level()));
+    setText("uiTxtNextLevel", Loca::number(guild().level() + 1.0));
+    setText("uiTxtDonate", translate("SID_DONATIONS", {donations, needed}));
+    findSafe("uiImgProgress").setRelativeWidth(needed > 0 ? Utils::fSat(donations / needed) : 0);
+    findButton("uiBtPay")->setText(Loca::currency(guild().donationPrice()));
+}
+
+void GuildCentral::showMembers() {
+    findSafe("uiRankingBlock").setText("uiTxtLabel", translate("SID_PLAYER_RANKING") + " " + GuildManager::occupancyText(guild().members().size()));
+    XList* list = findList("uiList");
+    list->clearList(true);
+    for (const GuildMember& member : guild().members()) {
+        list->addContainer(make<GuildPlayerRankingContainer>(this, PLAYER_ROW))->setContainerData(member.record());
+    }
+    list->sort();
+}
+
+void GuildCentral::showBonuses() {
+    XList* list = findList("uiListBoni");
+    if (!list) {
+        return;
+    }
+    list->clearList(true);
+    const std::span<const Value> bonuses = ConfigManager::data("guilds").items();
+    for (int level = 1; level < std::ssize(bonuses); ++level) {
+        XContainer* row = list->addContainer(make<XContainer>(this, templateLayout("tGuildBonus")));
+        row->setText("uiTxtBonus", translate("SID_GUILD_BONUS_VALUE", {level, GuildManager::getBonusText(bonuses[level])}));
+        row->setVisible("uiImgBar", level <= guild().level());
+        row->setAlpha("uiImgBar", level == guild().level() ? NEWEST_BONUS_ALPHA : OLDER_BONUS_ALPHA);
+    }
+}
+
+void GuildCentral::showDonors() {
+    XList* list = findList("uiListDonator");
+    if (!list) {
+        return;
+    }
+    list->clearList(true);
+    for (const int playerId : guild().donations()) {
+        list->addContainer(make<PlayerContainer>(this, templateLayout(PLAYER_ROW)))->setPlayerId(playerId);
+    }
+    setVisible("uiTxtNoDonors", guild().donations().empty());
+}
+
+void GuildCentral::donate(XButton& button) {
+    if (std::ranges::count(guild().donations(), ProfileManager::instance().id()) > 0) {
+        ShortInfo::info("SID_SI_ALREADY_DONATED_FOR_GUILD_LEVEL");
+    } else {
+        guild().donate(&button);
+    }
+}
+
+void GuildCentral::askToLeave() {
+    Root::addScreen(PopUp::createOkPopUp("SID_LEAVE_GUILD_LABEL", "SID_LEAVE_GUILD_MESSAGE", PopUp::whenConfirmed({&guild(), &GuildManager::leave})));
+}
+
+} // namespace quellan

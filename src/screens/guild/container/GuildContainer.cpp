@@ -1,0 +1,48 @@
+#include "screens/guild/container/GuildContainer.h"
+
+#include "game/guild/GuildManager.h"
+#include "game/world/entities/Colony.h"
+#include "screens/Root.h"
+#include "screens/guild/GuildInfo.h"
+#include "screens/guild/GuildLogo.h"
+#include "system/UI/XButton.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+void GuildContainer::setContainerData(const Value& entry) {
+    mGuildId = entry[entry["id"].toInt() != 0 ? "id" : "guildId"].toInt();
+    findSafe("uiImgLeft").applyTemplate(mGuildId == GuildManager::instance().guildId() ? "tColorGold" : "tColorWhite");
+    bindLogo();
+    setPlainText("uiTxtRank", entry["rank"].toText());
+    setText("uiTxtAmount", Loca::number(entry["points"].toNumber(0)));
+    setText("uiTxtLevel", translate("SID_LEVEL_SHORT", {entry["level"].toInt()}));
+
+    const Value& members = entry["members"];
+    setText("uiTxtMembers", members.isSet() ? translate("SID_MEMBERS") + " " + GuildManager::occupancyText(members.size()) : "");
+    const Colony* home = Colony::find(entry["homeColony"].toInt());
+    setText("uiTxtLocation", home ? home->name() : "");
+}
+
+void GuildContainer::bindLogo() {
+    setText("uiTxtName", "SID_NA");
+    if (auto* logo = find<GuildLogo>("uiGuildLogo")) {
+        logo->setVisible(false);
+        registerXEventListener(logo, GuildLogo::DATA_EVENT, &GuildContainer::setGuildData);
+        logo->setGuildId(mGuildId);
+    }
+}
+
+void GuildContainer::setGuildData(XEvent& event) {
+    setPlainText("uiTxtName", event.subjectAs<GuildLogo>()->guildName());
+}
+
+void GuildContainer::onButtonClick(XButton& button) {
+    if (button.name() == "uiBtGuild") {
+        Root::addScreen(make<GuildInfo>(mGuildId));
+    } else {
+        XContainer::onButtonClick(button);
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "system/UI/PooledRow.h"
+
+namespace quellan {
+
+/// A guild's row in a ranking: place, emblem, name, points, level and members. A tap opens the guild's info.
+class GuildContainer : public PooledRow<GuildContainer> {
+public:
+    explicit GuildContainer(XLibrary* context, std::string_view look = "tGuildContainer") : PooledRow(context, look) {}
+
+    void setContainerData(const Value& entry);
+    int guildId() const { return mGuildId; }
+
+    void onButtonClick(XButton& button) override;
+
+private:
+    void bindLogo();
+    void setGuildData(XEvent& event);
+
+    int mGuildId = 0;
+};
+
+} // namespace quellan

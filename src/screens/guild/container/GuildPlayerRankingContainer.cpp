@@ -1,0 +1,26 @@
+#include "screens/guild/container/GuildPlayerRankingContainer.h"
+
+#include "enums/GuildRank.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+void GuildPlayerRankingContainer::showEntry(const Value& member) {
+    mRank = member["rank"].toInt();
+    mScore = member["score"].toInt();
+    if (!enumName(GuildRank{mRank}).empty()) {
+        setText("uiTxtRank", "SID_GUILD_RANK_" + std::to_string(mRank));
+    }
+    if (member.has("collected")) {
+        setText("uiTxtCollected", translate("SID_COLLECTED", {member["collected"]}));
+    }
+    if (member.has("score")) {
+        setText("uiTxtTerraPoints", Loca::number(member["score"].toNumber(0)));
+    }
+}
+
+std::string GuildPlayerRankingContainer::getSortValue(std::string_view) const {
+    return sortKey(mRank) + descendingSortKey(mScore);
+}
+
+} // namespace quellan
