@@ -24,6 +24,7 @@
 #include "system/sound/EmbeddedSounds.h"
 #include "system/sound/SoundManager.h"
 #include "screens/player/Avatar.h"
+#include "screens/guild/GuildLogo.h"
 
 namespace quellan {
 namespace {
@@ -40,8 +41,7 @@ constexpr Font FONTS[] = {{"Font1", "xml/mons_font.xml", 284}, {"Font2", "xml/ae
 
 void addLayoutTags() {
     XLibrary::addClassDef<Avatar>("avatar");
-
-    // PENDING(GuildLogo): XLibrary::addClassDef<GuildLogo>("guildlogo");
+    XLibrary::addClassDef<GuildLogo>("guildlogo");
 }
 
 void initSounds() {

@@ -18,6 +18,9 @@
 #include "screens/stats/Ranking.h"
 #include "screens/player/EditAvatar.h"
 #include "screens/user/Register.h"
+#include "screens/guild/GuildLogo.h"
+#include "screens/guild/GuildCentral.h"
+#include "screens/guild/GuildCreate.h"
 
 namespace quellan {
 
@@ -161,10 +164,9 @@ void AvatarBlock::updateGuild() {
     }
     setVisible("uiImgCreateGuild", !guild.hasGuild());
     setPlainText("uiTxtGuild",
-                 guild.hasGuild() && guild.name() != "SID_NO_GUILD" ? guild.name() : translate("SID_NO_GUILD"));
+                 guild.displayName());
     shortenToFit(findText("uiTxtGuild"));
-    // PENDING(GuildLogo): find<GuildLogo>("uiGameOverlayGuildLogo"): setGuildId(guild.guildId()) if it differs (and
-    // give the element its tag in AvatarBlock.xml)
+    find<GuildLogo>("uiGameOverlayGuildLogo")->setGuildId(guild.guildId());
 }
 
 void AvatarBlock::updateNoob() {
@@ -225,7 +227,7 @@ Root::addScreen(make<Register>());
 
 void AvatarBlock::openGuild() {
     if (GuildManager::instance().hasGuild()) {
-        // PENDING(GuildCentral): Root::addScreen(make<GuildCentral>());
+        Root::addScreen(make<GuildCentral>());
     } else if (Register::checkRegistration()) {
         Root::addScreen(PopUp::createABPopUp("SID_CREATE_GUILD_TITLE", "SID_CREATE_GUILD_MESSAGE",
                                              "SID_CREATE_GUILD_BTN", "SID_SEARCH_GUILD_BTN",
@@ -235,7 +237,7 @@ void AvatarBlock::openGuild() {
 
 void AvatarBlock::onFoundOrFind(int result) {
     if (result == PopUp::RESULT_A) {
-        // PENDING(GuildCreate): Root::addScreen(make<GuildCreate>());
+        Root::addScreen(make<GuildCreate>());
     } else if (Colony* home = Colony::find(profile().homeColonyId())) {
         WorldScene::get().setCameraTarget(home->id());
         home->openSelector(); // Its panel lists the colony's guilds.

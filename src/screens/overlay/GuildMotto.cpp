@@ -4,6 +4,7 @@
 #include "screens/Root.h"
 #include "screens/overlay/Approach.h"
 #include "support/Text.h"
+#include "screens/guild/GuildCentral.h"
 
 namespace quellan {
 
@@ -26,7 +27,7 @@ void GuildMotto::setUp() {
     XScreen::setUp();
     disableTransitions();
     load("GuildMotto.xml");
-    // PENDING(GuildCentral): onClick("uiBtGuildMotto", [] { Root::addScreen(make<GuildCentral>()); });
+    onClick("uiBtGuildMotto", [] { Root::addScreen(make<GuildCentral>()); });
     onClick("uiBtClose", [this] { setVisible(false); });
 }
 

@@ -9,6 +9,7 @@
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
+#include "screens/guild/GuildLogo.h"
 
 #include <fmt/core.h>
 
@@ -129,7 +130,20 @@ void Avatar::fillMissingParts() {
 }
 
 void Avatar::bindGuildLogo() {
-    // PENDING(GuildLogo): pass "uiAvatarGuildLogo"'s event on as GUILD_DATA_EVENT, then setGuildId(mGuildId)
+    if (auto* logo = find<GuildLogo>("uiAvatarGuildLogo")) {
+registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
+logo->setGuildId(mGuildId);
+}
+}
+
+void Avatar::onGuildData(XEvent& event) {
+// The emblem shows itself, though the avatar may have gone on to another player meanwhile.
+auto* logo = event.subjectAs<GuildLogo>();
+const bool current = mCard && logo->guildId() == mGuildId;
+logo->setVisible(current && mShowGuildLogo);
+if (current) {
+dispatchSimpleXEvent(GUILD_DATA_EVENT, logo);
+}
 }
 
 void Avatar::setShowGuildLogo(bool show) {

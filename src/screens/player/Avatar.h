@@ -67,6 +67,7 @@ private:
     void applyCard(VCardPlayerData& card);
     void fillMissingParts();
     void bindGuildLogo();
+    void onGuildData(XEvent& event);
     void storePart(int slot, const Part& part);
     void scheduleBlink();
 

@@ -8,6 +8,7 @@
 #include "support/Text.h"
 #include "system/UI/XButton.h"
 #include "screens/player/PlayerInfo.h"
+#include "screens/guild/GuildLogo.h"
 
 #include <fmt/core.h>
 
@@ -95,8 +96,7 @@ void PlayerContainer::showCard(const VCardPlayerData& card) {
 }
 
 void PlayerContainer::onGuildData(XEvent& event) {
-    // PENDING(GuildLogo): setPlainText("uiTxtGuild", event.subjectAs<GuildLogo>()->guildName())
-    static_cast<void>(event);
+    setPlainText("uiTxtGuild", event.subjectAs<GuildLogo>()->guildName());
 }
 
 void PlayerContainer::setBestRank(int rank) {

@@ -10,6 +10,8 @@
 #include "screens/player/PlayerInfo.h"
 #include "screens/stats/Ranking.h"
 #include "screens/user/Register.h"
+#include "screens/guild/GuildCentral.h"
+#include "screens/guild/GuildInfo.h"
 
 namespace quellan {
 
@@ -89,7 +91,11 @@ void PlayerInfo::openGuild() {
     if (mGuildId <= 0) {
         return;
     }
-    // PENDING(GuildCentral, GuildInfo): Root::addScreen of GuildCentral() if isOwn(), otherwise of GuildInfo(mGuildId)
+    if (isOwn()) {
+Root::addScreen(make<GuildCentral>());
+} else {
+Root::addScreen(make<GuildInfo>(mGuildId));
+}
 }
 
 } // namespace quellan

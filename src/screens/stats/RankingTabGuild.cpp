@@ -3,6 +3,7 @@
 #include "game/guild/GuildManager.h"
 #include "game/manager/VCardManager.h"
 #include "system/UI/XContainer.h"
+#include "screens/guild/container/GuildContainer.h"
 
 namespace quellan {
 
@@ -14,9 +15,8 @@ void RankingTabGuild::prefetch(const Value& scores) {
     VCardManager::instance().requestGuildData(idsOf(scores, "id"));
 }
 
-Ref<XContainer> RankingTabGuild::makeRow([[maybe_unused]] const Value& entry) {
-    // PENDING(GuildContainer): return GuildContainer::create(&context(), entry); LibraryRanking.xml imports its template
-    return {};
+Ref<XContainer> RankingTabGuild::makeRow(const Value& entry) {
+    return GuildContainer::create(&context(), entry);
 }
 
 } // namespace quellan

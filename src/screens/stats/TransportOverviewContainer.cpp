@@ -5,6 +5,7 @@
 #include "game/world/entities/Factory.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
+#include "screens/guild/GuildLogo.h"
 
 namespace quellan {
 
@@ -52,7 +53,9 @@ void TransportOverviewContainer::updateDisplay() {
         showLoads(*area);
     }
     showUnloads(findSafe("uiContentUnload"));
-    // PENDING(GuildLogo): find<GuildLogo>("uiIconGuild")->setGuildId(mLocation->guildId())
+    auto* logo = find<GuildLogo>("uiIconGuild");
+logo->setVisible(false);
+logo->setGuildId(mLocation->guildId());
 }
 
 void TransportOverviewContainer::showLoads(XDisplayObject& area) {

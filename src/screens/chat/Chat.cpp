@@ -1,0 +1,181 @@
+#include "screens/chat/Chat.h"
+
+#include "game/chat/ChatManager.h"
+#include "screens/ShortInfo.h"
+#include "screens/chat/container/ChatContainerItem.h"
+#include "screens/chat/container/ChatContainerLocation.h"
+#include "screens/chat/container/ChatContainerPlayer.h"
+#include "screens/chat/container/ChatContainerSystem.h"
+#include "screens/chat/container/ChatContainerTransporter.h"
+#include "system/UI/XList.h"
+#include "system/UI/XTextInput.h"
+#include "system/UI/XUIManager.h"
+#include "system/UI/events/XDropEvent.h"
+#include "system/config/ConfigManager.h"
+#include "system/gfx/RenderManager.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr int ROWS_PER_FRAME = 3;
+
+int historyLength() {
+    return std::max(1, ConfigManager::settings()["chat"]["historyLength"].toInt());
+}
+
+} // namespace
+
+Chat::Chat(XLibrary* context, ChatChannel* channel, double width)
+    : XControlListener(context, templateLayout("tChat")), mChatChannel(channel), mChatWidth(width) {}
+
+void Chat::setUp() {
+    XControlListener::setUp();
+    mList = findList("uiList");
+    mInput = findInput("uiInput");
+    onClick("uiBtOk", &Chat::send);
+    onClick("uiBtCopy", &Chat::copyRows);
+    registerXEventListener(mInput, XTextInput::ENTER_EVENT, &Chat::send);
+    registerXEventListener(XUIManager::instance(), DROP_EVENT, &Chat::onDrop);
+    registerXEventListener(ChatManager::instance(), ChatManager::IGNORE_PLAYER, &Chat::removeIgnored);
+    mChatChannel->addChatListener(this);
+    onSubscription();
+}
+
+void Chat::onDispose() {
+    if (mChatChannel) {
+        mChatChannel->removeChatListener(this);
+    }
+    mContiBuffer.clear();
+    XControlListener::onDispose();
+}
+
+void Chat::onSubscription() {
+    mList->clearList(true);
+    mContiBuffer.clear();
+    mCount = 0;
+    for (ChatMessage* message : mChatChannel->history()) {
+        addChatMessage(*message);
+    }
+}
+
+void Chat::addChatMessage(ChatMessage& message) {
+    if (ChatManager::instance().isIgnored(message.playerId()) || !RenderManager::instance().isContextValid()) {
+        return;
+    }
+    if (!message.data().isSet()) {
+        enqueue({&message, ++mCount});
+    } else if (!linkField(ChatDataTypes{message.data()["id"].toInt()}).empty()) {
+        enqueue({&message});
+    }
+}
+
+void Chat::enqueue(QueuedRow row) {
+    while (std::ssize(mContiBuffer) >= historyLength()) {
+        mContiBuffer.pop_front();
+    }
+    mContiBuffer.push_back(std::move(row));
+}
+
+void Chat::update() {
+    for (int placed = 0; placed < ROWS_PER_FRAME && mList && !mContiBuffer.empty(); ++placed) {
+        const QueuedRow queued = std::move(mContiBuffer.front());
+        mContiBuffer.pop_front();
+        place(makeRow(queued));
+    }
+    XControlListener::update();
+}
+
+Ref<ChatRow> Chat::makeRow(const QueuedRow& queued) {
+    if (queued.message && queued.message->data().isSet()) {
+        return makeLinkRow(*queued.message);
+    }
+    Ref<ChatRow> row;
+    if (queued.message) {
+        const auto text = make<ChatContainer>(&context(), queued.message);
+        text->setIdx(queued.number);
+        row = text;
+    } else {
+        row = make<ChatContainerSystem>(&context(), queued.answer);
+    }
+    row->setWidth(mChatWidth);
+    row->calcHeight();
+    return row;
+}
+
+Ref<ChatRow> Chat::makeLinkRow(ChatMessage& message) {
+    switch (ChatDataTypes{message.data()["id"].toInt()}) {
+        case ChatDataTypes::PLUGIN:
+            return make<ChatContainerItem>(&context(), &message);
+        case ChatDataTypes::PLAYER:
+            return make<ChatContainerPlayer>(&context(), &message);
+        case ChatDataTypes::LOCATION:
+            return make<ChatContainerLocation>(&context(), &message);
+        default:
+            return make<ChatContainerTransporter>(&context(), &message);
+    }
+}
+
+void Chat::place(const Ref<ChatRow>& row) {
+    const bool atEnd = mList->down();
+    if (mList->length() >= historyLength()) {
+        mList->getContainerAt(0)->dispose();
+    }
+    mList->addContainer(row);
+    mList->rearrange();
+    if (atEnd) {
+        mList->scrollDown();
+    }
+}
+
+void Chat::send() {
+    if (mInput->isInitialText()) {
+        Notices::refuse("SID_SI_NO_TEXT");
+        return;
+    }
+    const std::string line = mInput->enteredText();
+    mInput->setPlainText("");
+    if (!mChatChannel) {
+        return;
+    }
+    if (line.starts_with('/')) {
+        runCommand(line);
+    } else {
+        mChatChannel->send(line);
+    }
+}
+
+void Chat::sendLink(ChatDataTypes kind, const Value& id) {
+    if (const std::string_view field = linkField(kind); mChatChannel && !field.empty()) {
+        Value link = {{"id", kind}};
+        link.set(field, id);
+        mChatChannel->send("", link);
+    }
+}
+
+void Chat::onDrop(XDropEvent& event) {
+    if (event.drag && event.drop && isDeepChild(event.drop)) {
+        const Value& data = event.drag->data();
+        const ChatDataTypes kind{data["type"].toInt()};
+        sendLink(kind, data[linkField(kind)]);
+    }
+}
+
+void Chat::copyRows() {
+    std::string text;
+    for (const ChatContainer* row : mList->rows<ChatContainer>()) {
+        text += row->timeString() + " " + row->message() + "\n";
+    }
+    ChatContainer::copyText(text);
+}
+
+void Chat::removeIgnored() {
+    for (ChatContainer* row : mList->rows<ChatContainer>()) {
+        if (ChatManager::instance().isIgnored(row->playerId())) {
+            row->dispose();
+        }
+    }
+    mList->rearrange();
+}
+
+} // namespace quellan

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <deque>
+
+#include "game/chat/ChatChannel.h"
+#include "game/chat/ChatDataTypes.h"
+#include "system/UI/XControlListener.h"
+
+namespace quellan {
+
+class ChatRow;
+struct XDropEvent;
+
+/// The panel of one channel: its messages, and a line for texts and slash commands. What is dragged onto it is sent as
+/// a link. It fills its parent, whose layout must import LibraryChat.xml.
+///
+/// The commands are in ChatCommands.cpp.
+class Chat : public XControlListener, public IChatListener {
+public:
+    static constexpr double DEFAULT_WIDTH = 680;
+
+    /// The width is that of the text rows.
+    Chat(XLibrary* context, ChatChannel* channel, double width = DEFAULT_WIDTH);
+
+    void addChatMessage(ChatMessage& message) override;
+    void onSubscription() override;
+    void update() override;
+
+protected:
+    void setUp() override;
+    void onDispose() override;
+
+private:
+    /// A row to come. It is made only when its turn has come, so a flood of messages costs no more than a history.
+    struct QueuedRow {
+        Ref<ChatMessage> message; ///< empty for the answer to a command
+        int number = 0;           ///< of a text
+        std::string answer{};
+    };
+    using Words = std::vector<std::string_view>;
+
+    void enqueue(QueuedRow row);
+    Ref<ChatRow> makeRow(const QueuedRow& queued);
+    Ref<ChatRow> makeLinkRow(ChatMessage& message);
+    void place(const Ref<ChatRow>& row);
+    void send();
+    void sendLink(ChatDataTypes kind, const Value& id);
+    void onDrop(XDropEvent& event);
+    void copyRows();
+    void removeIgnored();
+
+    void runCommand(std::string_view line);
+    bool runLinkCommand(const Words& words);
+    void showPlayer(std::string_view name);
+    void writeTo(std::string_view name, const std::string& text);
+    void findPlayer(std::string_view name, const Callback<int>& onFound);
+    void answer(std::string text);
+
+    Weak<ChatChannel> mChatChannel;
+    double mChatWidth;
+    Weak<XList> mList;
+    Weak<XTextInput> mInput;
+    int mCount = 0;
+    std::deque<QueuedRow> mContiBuffer;
+};
+
+} // namespace quellan

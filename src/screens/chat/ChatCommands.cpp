@@ -1,0 +1,70 @@
+#include "screens/chat/ChatCommands.h"
+
+#include "game/manager/VCardManager.h"
+#include "game/profile/ProfileManager.h"
+#include "screens/Root.h"
+#include "screens/ShortInfo.h"
+#include "screens/player/PlayerInfo.h"
+#include "support/Text.h"
+#include "system/app/BaseApp.h"
+#include "system/config/Deployment.h"
+#include "system/network/ServerManager.h"
+
+namespace quellan {
+
+namespace {
+
+std::string joinFrom(const std::vector<std::string_view>& words, std::size_t first) {
+    return join({words.begin() + static_cast<std::ptrdiff_t>(first), words.end()}, " ");
+}
+
+std::string listUsers(const ChatChannel& channel) {
+    std::vector<std::string> users;
+    for (const auto& [id, user] : channel.users()) {
+        users.push_back(fmt::format("{}({})", user.name, id));
+    }
+    return join(users, ", ");
+}
+
+} // namespace
+
+void Chat::runCommand(std::string_view line) {
+    const Words words = split(line, " ");
+    const std::string_view command = words.front();
+    if (command == "/show") {
+        showPlayer(joinFrom(words, 1));
+    } else if ((command == "/send" || command == "/s") && words.size() > 2) {
+        writeTo(words[1], joinFrom(words, 2));
+    } else if (command == "/version") {
+        answer(fmt::format("App: {}\nID: {}\nVersion: {}\nBuild: #Local", BaseApp::name(), deployment().applicationId, BaseApp::version()));
+    } else if (command == "/server") {
+        answer("URL: " + ServerManager::instance().gameServerURL());
+    } else if (command == "/count") {
+        answer(fmt::format("Online count: {}", mChatChannel->users().size()));
+    } else if (command == "/online") {
+        answer("Online: " + listUsers(*mChatChannel));
+    } else {
+        runLinkCommand(command, words.size() > 1 ? words[1] : "");
+    }
+}
+
+void Chat::runLinkCommand(std::string_view command, std::string_view id) {
+    const ProfileManager& profile = ProfileManager::instance();
+    if (command == "/item") {
+        sendLink(ChatDataTypes::PLUGIN, toInt(parseNumber(id)));
+    } else if (command == "/player") {
+        sendLink(ChatDataTypes::PLAYER, id.empty() ? Value(profile.id()) : Value(id));
+    } else if (command == "/location") {
+        sendLink(ChatDataTypes::LOCATION, id.empty() ? Value(profile.homeColonyId()) : Value(id));
+    } else if (command == "/transporter") {
+        sendLink(ChatDataTypes::TRANSPORTER, id);
+    }
+}
+
+void Chat::answer(std::string text) {
+    enqueue({.answer = std::move(text)});
+}
+
+} // namespace quellan_END
+
+} // namespace quellan
