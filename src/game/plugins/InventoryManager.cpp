@@ -45,6 +45,7 @@ void InventoryManager::addEntry(ItemType type, const Value& entry) {
     }
     const int id = entry["item"]["id"].toInt();
     mRecords[id] = entry["item"];
+    mRecords[id].set("itemType", type);
     if (type == ItemType::TRANSPORTER) {
         mPlugins[id] = mOwnedItems.emplace_back(std::make_unique<TransporterItem>(entry)).get();
     } else if (type == ItemType::PLAYER) {

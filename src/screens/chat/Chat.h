@@ -37,7 +37,6 @@ private:
         int number = 0;           ///< of a text
         std::string answer{};
     };
-    using Words = std::vector<std::string_view>;
 
     void enqueue(QueuedRow row);
     Ref<ChatRow> makeRow(const QueuedRow& queued);
@@ -50,10 +49,7 @@ private:
     void removeIgnored();
 
     void runCommand(std::string_view line);
-    bool runLinkCommand(const Words& words);
-    void showPlayer(std::string_view name);
-    void writeTo(std::string_view name, const std::string& text);
-    void findPlayer(std::string_view name, const Callback<int>& onFound);
+    void runLinkCommand(std::string_view command, std::string_view id);
     void answer(std::string text);
 
     Weak<ChatChannel> mChatChannel;

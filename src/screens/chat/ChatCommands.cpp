@@ -1,9 +1,10 @@
-#include "screens/chat/ChatCommands.h"
+// The slash commands of the chat panel.
 
 #include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/chat/Chat.h"
 #include "screens/player/PlayerInfo.h"
 #include "support/Text.h"
 #include "system/app/BaseApp.h"
@@ -26,17 +27,42 @@ std::string listUsers(const ChatChannel& channel) {
     return join(users, ", ");
 }
 
+/// The action belongs to the cache, so that it still runs when the panel has been closed meanwhile.
+template <class Action>
+void withPlayerNamed(std::string_view name, Action action) {
+    const auto onId = [action](int playerId) {
+        if (playerId != 0) {
+            action(playerId);
+        } else {
+            ShortInfo::info("SID_ERROR_ENTITY_NOT_FOUND");
+        }
+    };
+    VCardManager::instance().getPlayerIdByName(name, {&VCardManager::instance(), onId});
+}
+
+void showPlayer(std::string_view name) {
+    withPlayerNamed(name, [](int playerId) { Root::addScreen(make<PlayerInfo>(playerId)); });
+}
+
+void writeTo(std::string_view name, const std::string& text) {
+    withPlayerNamed(name, [text](int playerId) {
+        ServerManager::instance().call("message/write", {{"to", playerId}, {"text", text}}, {},
+                                       Notices::failureToast());
+    });
+}
+
 } // namespace
 
 void Chat::runCommand(std::string_view line) {
-    const Words words = split(line, " ");
+    const auto words = split(line, " ");
     const std::string_view command = words.front();
     if (command == "/show") {
         showPlayer(joinFrom(words, 1));
     } else if ((command == "/send" || command == "/s") && words.size() > 2) {
         writeTo(words[1], joinFrom(words, 2));
     } else if (command == "/version") {
-        answer(fmt::format("App: {}\nID: {}\nVersion: {}\nBuild: #Local", BaseApp::name(), deployment().applicationId, BaseApp::version()));
+        answer(fmt::format("App: {}\nID: {}\nVersion: {}\nBuild: #Local", BaseApp::name(), deployment().applicationId,
+                           BaseApp::version()));
     } else if (command == "/server") {
         answer("URL: " + ServerManager::instance().gameServerURL());
     } else if (command == "/count") {
@@ -64,7 +90,5 @@ void Chat::runLinkCommand(std::string_view command, std::string_view id) {
 void Chat::answer(std::string text) {
     enqueue({.answer = std::move(text)});
 }
-
-} // namespace quellan_END
 
 } // namespace quellan

@@ -7,9 +7,11 @@
 #include "game/profile/ProfileManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
+#include "screens/chat/ChatScreen.h"
+#include "screens/newsfeed/NewsFeed.h"
 #include "screens/overlay/PhaseBlock.h"
-#include "system/locale/LocalisationManager.h"
 #include "screens/player/FriendList.h"
+#include "system/locale/LocalisationManager.h"
 
 namespace quellan {
 
@@ -128,10 +130,14 @@ void LeftBlock::setComState(ComState state) {
 
 Ref<XDisplayObject> LeftBlock::makePanel(ComState panel) const {
     switch (panel) {
-        // PENDING(GlobalChatScreen): case STATE_GLOBAL_CHAT: return make<GlobalChatScreen>(mGlobalChannels);
-        // PENDING(PersonalChatScreen): case STATE_PERSONAL_CHAT: return make<PersonalChatScreen>(mPersonalChannels);
-        // PENDING(NewsFeed): case STATE_NEWSFEED: return make<NewsFeed>();
-        case STATE_FRIENDS: return make<FriendList>();
+        case STATE_GLOBAL_CHAT:
+            return make<GlobalChatScreen>(mGlobalChannels);
+        case STATE_PERSONAL_CHAT:
+            return make<PersonalChatScreen>(mPersonalChannels);
+        case STATE_NEWSFEED:
+            return make<NewsFeed>();
+        case STATE_FRIENDS:
+            return make<FriendList>();
         default:
             return {};
     }
@@ -144,7 +150,9 @@ void LeftBlock::openChat(ChatChannel* channel) {
     if (chat != mLeftBlockState) {
         setComState(chat);
     }
-    // PENDING(ChatScreen): if (auto* screen = as<ChatScreen>(mPanel)) { screen->setChannel(channel); }
+    if (auto* screen = as<ChatScreen>(mPanel)) {
+        screen->setChannel(channel);
+    }
 }
 
 void LeftBlock::addChannel(ChatChannel* channel, bool global) {
@@ -155,7 +163,7 @@ void LeftBlock::addChannel(ChatChannel* channel, bool global) {
     if (Channels& channels = global ? mGlobalChannels : mPersonalChannels; !lists(channels, channel)) {
         channels.emplace_back(channel);
         if (mLeftBlockState == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
-            // PENDING(ChatScreen): as<ChatScreen>(mPanel)->addChannel(channel);
+            as<ChatScreen>(mPanel)->addChannel(channel);
         }
     }
     enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());

@@ -65,6 +65,9 @@ void Deployment::apply(const Value& settings) {
             testMasterUrls.push_back(url.toText());
         }
     }
+    if (const Value& ids = settings["modPlayerIds"]; ids.isArray()) {
+        modPlayerIds = ids.toInts();
+    }
     for (const auto& [key, address] : settings["links"].members()) {
         links.set(key, address);
     }

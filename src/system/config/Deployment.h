@@ -42,6 +42,9 @@ public:
     std::string socialGraphUrl;
     std::string socialPageUrl;
 
+    /// The moderators, whose lines stand out in the chat.
+    std::vector<int> modPlayerIds;
+
     std::string votingUrl;
     /// Web addresses under the text keys that translate to them: each one address, or an object of them by language.
     Value links;

@@ -1,6 +1,7 @@
 #include "harness/screens/ScreenTest.h"
 
 #include "screens/ShortInfo.h"
+#include "screens/guild/GuildLogo.h"
 #include "screens/player/Avatar.h"
 #include "system/UI/XText.h"
 
@@ -12,6 +13,7 @@ ScreenTest::ScreenTest(int width, int height) : UITest(width, height) {
 
 void ScreenTest::showRoot() {
     XLibrary::addClassDef<Avatar>("avatar");
+    XLibrary::addClassDef<GuildLogo>("guildlogo");
     Root& rootScreen = Root::instance();
     root().addChild(&rootScreen);
     waitFor([&] { return rootScreen.screenLoaded(); }, "the root screen");
