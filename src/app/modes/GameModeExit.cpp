@@ -17,6 +17,8 @@
 #include "game/world/World.h"
 #include "game/world/entities/EntityManager.h"
 #include "screens/Root.h"
+#include "screens/habitat/HabitatRenderer.h"
+#include "screens/research/ResearchRenderer.h"
 #include "screens/map/UIMapContainer.h"
 #include "screens/overlay/Gameoverlay.h"
 #include "system/basic/DisposeExisting.h"
@@ -34,10 +36,10 @@ void GameModeExit::onEnter() {
     ProfileManager::instance().logout();
 
     disposeExisting<TransporterManager, EntityManager, TutorialManager, HabitatManager>();
-    // PENDING(HabitatRenderer): disposeExisting<HabitatRenderer>();
+    disposeExisting<HabitatRenderer>();
     disposeExisting<ServerEventManager, UIMapContainer, World, ContainerManager, GuildManager>();
     disposeExisting<VCardManager, BonusManager, InventoryManager, NewsFeedManager, ResearchManager>();
-    // PENDING(ResearchRenderer): disposeExisting<ResearchRenderer>();
+    disposeExisting<ResearchRenderer>();
     disposeExisting<ChatManager>();
 
     GameModeManager::instance().setGameMode(make<GameModeStartFlow>());

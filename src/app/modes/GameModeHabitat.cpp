@@ -8,6 +8,8 @@
 #include "game/manager/StateManager.h"
 #include "game/world/WorldSettings.h"
 #include "screens/Root.h"
+#include "screens/habitat/HabitatOverview.h"
+#include "screens/habitat/HabitatRenderer.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"
 #include "system/input/InputManager.h"
@@ -28,15 +30,15 @@ std::string mapButtonPicture() {
 
 void GameModeHabitat::onEnter() {
     placeCompass(COMPASS_INDOORS);
-    // PENDING(HabitatRenderer): mCameraController = the rig of HabitatRenderer::instance();
+    mCameraController = &HabitatRenderer::instance().cameraController();
     GameMode3D::onEnter();
-    // PENDING(HabitatOverview): mHabitatOverview = Root::addBackScreen(make<HabitatOverview>({this, &onOverviewReady}))
+    mHabitatOverview = Root::addBackScreen(make<HabitatOverview>(Callback<>{this, &GameModeHabitat::onOverviewReady}));
 }
 
 void GameModeHabitat::onOverviewReady() {
     XUIManager& ui = XUIManager::instance();
     ui.setVisible("uiBtSearchGood", false);
-    ui.setImage("uiBtOpenMap", mapButtonPicture());
+    ui.findSafe("uiBtOpenMap").setImage("uiIcon", mapButtonPicture());
     ui.setVisible("uiBtOpenMap", true);
     ui.setVisible("uiBtOpenHabitat", false);
 
@@ -56,7 +58,10 @@ void GameModeHabitat::onPointerMove(XUITouchEvent& event) {
 
 void GameModeHabitat::onExit() {
     GameMode3D::onExit();
-    // PENDING(HabitatRenderer): unload() and removeFromRenderParent()
+    if (HabitatRenderer* scene = HabitatRenderer::existing()) {
+ scene->unload();
+ scene->removeFromRenderParent();
+}
     kill(mHabitatOverview);
     releaseXEventListeners(XUIManager::existing());
 }

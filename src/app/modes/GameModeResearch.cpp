@@ -5,6 +5,7 @@
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/renderer/ViewRenderer.h"
+#include "screens/research/ResearchRenderer.h"
 #include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
 
@@ -29,16 +30,21 @@ void GameModeResearch::onEnter() {
     placeCompass(COMPASS_INDOORS);
     GameMode3D::onEnter();
     RenderManager::instance().setClearColor(BACKGROUND_COLOR);
-    // PENDING(ResearchRenderer): ViewRenderer::instance().addRenderChildAt(scene, 0), init(mPhase, mTargetId,
-    // mPlayerId), mCameraController = its rig, and Controller3D::instance().setCamera(mCameraController->camera())
-    static_cast<void>(mTargetId);
+    ResearchRenderer& scene = ResearchRenderer::instance();
+ViewRenderer::instance().addRenderChildAt(&scene, 0);
+scene.init(mPhase, mTargetId, mPlayerId);
+mCameraController = &scene.cameraController();
+Controller3D::instance().setCamera(mCameraController->camera());
     XUIManager::instance().setVisible("uiBtSearchGood", false);
 }
 
 void GameModeResearch::onExit() {
     GameMode3D::onExit();
     RenderManager::instance().setClearColor(BACKGROUND_COLOR);
-    // PENDING(ResearchRenderer): unload() and removeFromRenderParent()
+    if (ResearchRenderer* scene = ResearchRenderer::existing()) {
+ scene->unload();
+ scene->removeFromRenderParent();
+}
 }
 
 void GameModeResearch::onMove(Controller3DEvent& event) {

@@ -34,9 +34,9 @@ void HabitatBuilding::applyData(const Value& record) {
     mType = BuildingType{record["confType"].toInt()};
     mPrice = record["price"].toInt();
     mBuildTime = record["time"].toInt();
-    mUpTime = record["upTime"].toInt();
     mReward = record["reward"].toInt();
     moveToHotspot(record["hotspot"].toInt());
+    mUpTime = record["upTime"].toInt();
     if (record["productions"].isSet()) {
         applyProduction(record["productions"], record["prodTime"].toInt());
     }
@@ -49,7 +49,9 @@ void HabitatBuilding::applyData(const Value& record) {
 }
 
 void HabitatBuilding::moveToHotspot(int hotspotId) {
-    if (hotspotId != mHotspotId && activeView()) {
+    // A site that was only chosen, for a construction that the server refused, may hold another building by now.
+    const bool stoodThere = mLevel > 0 || mUpTime > 0;
+    if (hotspotId != mHotspotId && stoodThere && activeView()) {
         Hook<HabitatScene>::get().placeBuilding(mHotspotId, nullptr);
     }
     mHotspotId = hotspotId;

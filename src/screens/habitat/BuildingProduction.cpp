@@ -1,0 +1,84 @@
+#include "screens/habitat/BuildingProduction.h"
+
+#include "game/habitat/HabitatView.h"
+#include "game/tutorial/TutorialManager.h"
+#include "screens/habitat/Progress.h"
+#include "system/UI/XLibrary.h"
+#include "system/UI/XText.h"
+#include "system/clock/Countdown.h"
+#include "system/config/ConfigManager.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+std::string productionText(const HabitatBuilding& building, double amount) {
+    switch (building.id()) {
+        case BuildingType::POWERHOUSE:
+        case BuildingType::SOLARSYSTEM:
+            return Loca::currency(amount);
+        case BuildingType::REFINERY:
+            return Loca::translate("SID_TP") + " " + Loca::number(amount);
+        default:
+            return Loca::number(amount);
+    }
+}
+
+BuildingProduction::BuildingProduction(XLibrary* miniInfo, HabitatBuilding* building)
+    : XControlListener(miniInfo, templateLayout("tProductionBlock")), mBuilding(building) {}
+
+void BuildingProduction::setUp() {
+    XControlListener::setUp();
+    onClick("uiBtCollect", &BuildingProduction::collect);
+    onClick("uiBtCollectButton", &BuildingProduction::collect);
+    onClick("uiBtMTXCollect", [this] { mBuilding->collectInstant(); });
+    registerXEventListener(mBuilding, HabitatBuilding::UPDATE_EVENT, &BuildingProduction::updateDisplay);
+    updateDisplay();
+}
+
+void BuildingProduction::onDispose() {
+    kill(mCountdown);
+    XControlListener::onDispose();
+}
+
+void BuildingProduction::updateDisplay() {
+    const bool done = mBuilding->remainingProductionTime() == 0;
+    setVisible("uiBtCollectButton", mBuilding->readyForCollect());
+    setVisible("uiTxtProductionCountdown", !mBuilding->readyForCollect());
+    restartCountdown();
+
+    setText("uiTxtMTXCollectCost", Loca::mtx(ConfigManager::settings()["misc"]["tritiumProductionCollect"].toInt()));
+    setVisible("uiBtMTXCollect", !done && mBuilding->isPlayer());
+    setAnimation("uiImgCollect", done ? "wobble" : "");
+    setImage("uiImgCollect", mBuilding->id() == BuildingType::REFINERY ? "nice_points" : "nice_money");
+    findSafe("uiImgProgress").applyTemplate(done ? "tColorGreen" : "tColorYellow");
+    setAnimation("uiImgProgress", done ? "glow" : "");
+    tick();
+}
+
+void BuildingProduction::restartCountdown() {
+    const int remaining = mBuilding->remainingProductionTime();
+    kill(mCountdown);
+    mCountdown = make<Countdown>(remaining, true, findText("uiTxtProductionCountdown"));
+    // The server tells only the owner that a production has finished.
+    if (remaining > 0 && !mBuilding->isPlayer()) {
+        registerXEventListener(mCountdown, Countdown::TICK_FINISHED_EVENT, [this] { mBuilding->view()->updateData(); });
+    }
+}
+
+void BuildingProduction::tick() {
+    if (!mBuilding) {
+        return;
+    }
+    const double share = elapsedShare(mBuilding->remainingProductionTime(), mBuilding->productionIntervall());
+    const double reward = mBuilding->productionReward();
+    findSafe("uiImgProgress").setRelativeWidth(share);
+    setText("uiTxtProductionInfo",
+            productionText(*mBuilding, reward * share) + "/" + productionText(*mBuilding, reward));
+}
+
+void BuildingProduction::collect() {
+    TutorialManager::instance().solve(Tutorial::COLLECT_PRODUCTION);
+    mBuilding->collect();
+}
+
+} // namespace quellan

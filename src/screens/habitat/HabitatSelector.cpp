@@ -1,0 +1,216 @@
+#include "screens/habitat/HabitatSelector.h"
+
+#include "game/controller/CameraController.h"
+#include "game/habitat/HabitatBuilding.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/world/data/TrackManager.h"
+#include "screens/Root.h"
+#include "screens/habitat/BuildingConstruction.h"
+#include "screens/habitat/HabitatRenderer.h"
+#include "screens/habitat/ItemFactory.h"
+#include "system/UI/XButton.h"
+#include "system/UI/XText.h"
+#include "system/UI/XUIManager.h"
+#include "system/clock/Countdown.h"
+#include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+namespace {
+
+// The room that the overlay, which lies above the panel, takes at the edges.
+constexpr double CLEAR_AT_SIDES = 504;
+constexpr double CLEAR_AT_TOP = 144;
+constexpr double CLEAR_AT_BOTTOM = 328;
+
+constexpr double ROW_GAP = 16;
+/// The title bar and the margins.
+constexpr double FRAME_HEIGHT = 168;
+constexpr std::size_t BONUS_LINES = 2;
+
+} // namespace
+
+HabitatSelector::HabitatSelector(const HabitatHotspot& hotspot, HabitatBuilding* building)
+    : Marker(ScreenTraits{}), mBuilding(building) {
+    setTarget(std::make_shared<const V3D>(hotspot.base().pos));
+}
+
+void HabitatSelector::setUp() {
+    Marker::setUp();
+    setCamera(HabitatRenderer::instance().cameraController().camera());
+    handleButtons();
+    load("HabitatSelector.xml");
+}
+
+void HabitatSelector::handleButtons() {
+    onClick("uiBtBuild", &HabitatSelector::upgrade);
+    onClick("uiBtBuildInstant", [this](XButton& button) { mBuilding->finishInstant(&button); });
+    onClick("uiBtDestroy", [this](XButton& button) { mBuilding->destroy(&button); });
+    onClick("uiBtCollect", [this] { mBuilding->collect(); });
+    onClick("uiBtResearch", [] { gameModes().showResearch(); });
+    onClick("uiBtItemFactory", [] { Root::addScreen(make<ItemFactory>()); });
+    onClick("uiBtProductionChange", [this] { showIntervalChoice(true); });
+    onClick("uiBtCloseIntervallSelection", [this] { showIntervalChoice(false); });
+    onClick("uiBtInt1", [this] { chooseInterval(0); });
+    onClick("uiBtInt2", [this] { chooseInterval(1); });
+    onClick("uiBtInt3", [this] { chooseInterval(2); });
+}
+
+void HabitatSelector::onLoadComplete() {
+    Marker::onLoadComplete();
+    registerXEventListener(mBuilding, HabitatBuilding::START_CONSTRUCTION_EVENT, &HabitatSelector::close);
+    registerXEventListener(mBuilding, HabitatBuilding::FINISH_CONSTRUCTION_EVENT, &HabitatSelector::updateDisplay);
+    registerXEventListener(mBuilding, HabitatBuilding::UPDATE_EVENT, &HabitatSelector::onBuildingUpdate);
+    updateDisplay();
+}
+
+void HabitatSelector::onDispose() {
+    kill(mBuildCountdown);
+    kill(mProductionCountdown);
+    Marker::onDispose();
+}
+
+BuildingType HabitatSelector::id() const {
+    return mBuilding ? mBuilding->id() : BuildingType{};
+}
+
+void HabitatSelector::setX(double x) {
+    const double last = XUIManager::instance().bounds().width - CLEAR_AT_SIDES - width();
+    Marker::setX(Utils::fClamp(x, CLEAR_AT_SIDES, last));
+}
+
+void HabitatSelector::setY(double y) {
+    const double last = XUIManager::instance().bounds().height - CLEAR_AT_BOTTOM - height();
+    Marker::setY(Utils::fClamp(y, CLEAR_AT_TOP, last));
+}
+
+void HabitatSelector::onBuildingUpdate() {
+    if (mBuilding->level() == 0) {
+        close();
+    } else {
+        updateDisplay();
+    }
+}
+
+void HabitatSelector::upgrade(XButton& button) {
+    TutorialManager& tutorials = TutorialManager::instance();
+    if (id() == BuildingType::STORAGE) {
+        tutorials.solve(Tutorial::UPGRADE_HANGAR);
+    } else if (id() == BuildingType::BANK) {
+        tutorials.solve(Tutorial::UPGRADE_BANK);
+    } else if (id() == BuildingType::COM) {
+        tutorials.solve(Tutorial::UPGRADE_COM_CENTER);
+    }
+    mBuilding->upgrade(&button);
+}
+
+void HabitatSelector::updateDisplay() {
+    if (!mBuilding || !screenLoaded()) {
+        return;
+    }
+    showDescription();
+    showBoni();
+    showPlusBoni();
+    showFunction();
+    showNextStep();
+    restartCountdowns();
+    stackRows();
+}
+
+void HabitatSelector::showDescription() {
+    const HabitatBuilding& building = *mBuilding;
+    std::string description = translate(building.desc());
+    if (id() == BuildingType::COM && building.isPlayer()) {
+        description += fmt::format("\n{} {}", translate("SID_SENDERS_USED"), TrackManager::instance().numUsedConnections());
+    }
+    setPlainText("uiTxtName", building.name());
+    setPlainText("uiTxtDesc", description);
+    setPlainText("uiTxtType", translate("SID_BUILDING") + " " +
+                                  translate("SID_LEVEL_OF_LEVEL_SHORT", {building.level(), building.maxLevel()}));
+    setVisible("uiBtDestroy", building.destroyable() && building.isPlayer());
+}
+
+void HabitatSelector::showBoni() {
+    const std::vector<BuildingBonus> now = mBuilding->getBoni();
+    const std::vector<BuildingBonus> next = mBuilding->getBoni(mBuilding->level() + 1);
+    for (std::size_t i = 0; i < BONUS_LINES; ++i) {
+        setPlainText(fmt::format("uiTxtBonus{}", i), i < now.size() ? now[i].string() : "");
+        setPlainText(fmt::format("uiTxtNextBonus{}", i), i < next.size() ? next[i].string() : "");
+    }
+    setVisible("uiCurrentBonus", !now.empty());
+    setVisible("uiNextBonus", !mBuilding->maxed());
+    setVisible("uiMaxedBlock", mBuilding->maxed() && !mBuilding->underConstruction());
+    findSafe("uiMaxedBlock").setRelativeWidth(now.empty() ? 1 : findSafe("uiNextBonus").relativeWidth());
+}
+
+void HabitatSelector::showFunction() {
+    XDisplayObject& container = findSafe("uiFunctionContainer");
+    container.removeChildren();
+    const auto add = [&](std::string_view name, std::string_view look) {
+        XDisplayObject* element = container.addElement(*templateLayout(look));
+        element->setName(name);
+        container.setHeight(element->height());
+    };
+    switch (mBuilding->isPlayer() ? id() : BuildingType{}) {
+        case BuildingType::RESEARCH:
+            add("uiResearch", "tResearch");
+            break;
+        case BuildingType::POWERHOUSE:
+        case BuildingType::REFINERY:
+        case BuildingType::SOLARSYSTEM:
+            add("uiProduction", "tProduction");
+            break;
+        case BuildingType::ITEMFACTORY:
+            add("uiItemFactory", "tItemFactory");
+            break;
+        default:
+            break;
+    }
+    container.setVisible(container.numChildren() > 0);
+    setText("uiTxtIntervall", Loca::time(mBuilding->productionIntervall()));
+    setEnabled("uiBtProductionChange", !mBuilding->productionList().empty());
+}
+
+void HabitatSelector::showNextStep() {
+    const HabitatBuilding& building = *mBuilding;
+    const bool running = building.underConstruction();
+    const bool upgradable = building.isPlayer() && building.level() > 0;
+    setVisible("uiBuild", upgradable && !running && !building.maxed());
+    setText("uiTxtPrice", Loca::currency(building.price()));
+    setText("uiTxtReward", Loca::number(building.reward()));
+    setText("uiTxtDuration", Loca::time(building.buildTime()));
+
+    setVisible("uiConstruction", running);
+    setVisible("uiMTXBuild", upgradable && running);
+    setText("uiTxtMtxCost", Loca::number(building.mtxInstantFinishCosts()));
+    setText("uiTxtMtxLabel", quickenLabel(building));
+    setTooltip("uiBtBuildInstant", building.canFinishInstantly() ? "SID_TT_BUILD_HABITAT_BUILDING_INSTANT"
+                                                                 : "SID_TT_BUILD_HABITAT_BUILDING_HALF");
+}
+
+void HabitatSelector::restartCountdowns() {
+    kill(mBuildCountdown);
+    kill(mProductionCountdown);
+    if (mBuilding->underConstruction()) {
+        mBuildCountdown = make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtBuildCountdown"));
+    }
+    if (mBuilding->inProduction()) {
+        mProductionCountdown =
+            make<Countdown>(mBuilding->remainingProductionTime(), true, findText("uiTxtNextCollection"));
+    }
+}
+
+void HabitatSelector::stackRows() {
+    double y = 0;
+    const XDisplayObject& content = findSafe("uiContent");
+    for (int i = 0; i < content.numChildren(); ++i) {
+        XDisplayObject& row = *content.getChildAt(i);
+        if (row.visible()) {
+            row.setY(y);
+            y += row.height() + ROW_GAP;
+        }
+    }
+    setHeight(y - ROW_GAP + FRAME_HEIGHT);
+}
+
+} // namespace quellan

@@ -1,0 +1,89 @@
+#include "screens/research/ResearchInfo.h"
+
+#include "game/controller/CameraController.h"
+#include "game/research/Tech.h"
+#include "game/tutorial/TutorialManager.h"
+#include "screens/research/ResearchRenderer.h"
+#include "system/UI/XRendererHook.h"
+#include "system/gfx/mesh/Mesh3D.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+namespace {
+
+constexpr double DEPTH_OF_FULL_SIZE = 34;
+/// A marker is shown while a box of this half size around its node is in view.
+constexpr double VISIBLE_REACH = 2;
+constexpr double MODEL_DEGREES_PER_MILLISECOND = 0.01;
+
+} // namespace
+
+ResearchInfo::ResearchInfo(Tech* tech) : Marker(INDEPENDENT), mTech(tech) {}
+
+void ResearchInfo::setUp() {
+    Marker::setUp();
+    setCamera(ResearchRenderer::instance().cameraController().camera());
+    setPerspectiveScale(DEPTH_OF_FULL_SIZE);
+    disableTransitions();
+    onClick("uiBtResearch", &ResearchInfo::research);
+}
+
+void ResearchInfo::onLoadComplete() {
+    Marker::onLoadComplete();
+    registerXEventListener(mTech, Tech::RESEARCH_UPDATE, &ResearchInfo::updateDisplay);
+    registerXEventListener(mTech, Tech::RESEARCH_COMPLETE, &ResearchInfo::updateDisplay);
+    updateDisplay();
+    registerXEventListener(find("uiHook"), XRendererHook::PREDRAW, &ResearchInfo::placeModel);
+    connectHook();
+}
+
+void ResearchInfo::onDispose() {
+    kill(mMesh);
+    Marker::onDispose();
+}
+
+void ResearchInfo::setMesh3D(Ref<Mesh3D> mesh) {
+    mMesh = std::move(mesh);
+    connectHook();
+}
+
+void ResearchInfo::connectHook() {
+    if (auto* hook = find<XRendererHook>("uiHook")) {
+        hook->setScaleable(false);
+        hook->setCamera(mCamera);
+        hook->setExtraRenderer(mMesh);
+    }
+}
+
+void ResearchInfo::placeModel() {
+    mMesh->base().pos = *mTarget;
+    mMesh->setRotationY(Utils::timer() * MODEL_DEGREES_PER_MILLISECOND);
+}
+
+void ResearchInfo::updateDisplay() {
+    if (!mTech) {
+        return;
+    }
+    const bool researched = mTech->researched();
+    applyTemplate(researched || mTech->researchable() ? "tNormalColor" : "tDarkGray");
+    setPlainText("uiTxtPoints", researched ? translate("SID_RESEARCHED")
+                                           : translate("SID_X_OF_Y", {mTech->invested(), mTech->needed()}));
+    findSafe("uiTxtPoints").applyTemplate(researched ? "tFontGreen" : "tFontWhite");
+    setVisible("uiBtResearch", !researched && mTech->researchable());
+    setVisible("uiTxtResearchPoints", !researched);
+    setVisible("uiImgLock", !researched);
+}
+
+void ResearchInfo::research() {
+    mTech->research();
+    TutorialManager::instance().solve(Tutorial::AVAILABLE_RESEARCH_POINTS);
+}
+
+void ResearchInfo::update() {
+    Marker::update();
+    if (visible() && !mCamera->isFrustumVisible(*mTarget, VISIBLE_REACH)) {
+        setVisible(false);
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "screens/VeskScreen.h"
+
+namespace quellan {
+
+class Countdown;
+class ResearchView;
+
+/// The back screen of the research mode: the layer of the tree's markers, and the bar that counts down to the next
+/// research point. The scene owns it.
+class ResearchScreen : public VeskScreen {
+public:
+    explicit ResearchScreen(ResearchView* view);
+
+    std::string_view className() const override { return "screens.research::ResearchScreen"; }
+    XDisplayObject& nodeContainer() const { return *mNodeContainer; }
+    void close() override { gameModes().showMap(); }
+
+protected:
+    void setUp() override;
+    void onDispose() override;
+    void onLoadComplete() override;
+
+private:
+    void restartCountdown();
+    void refresh();
+    void onResearchComplete(XEvent& event);
+
+    Weak<ResearchView> mResearch;
+    Weak<XDisplayObject> mNodeContainer;
+    Ref<Countdown> mCountdown;
+};
+
+} // namespace quellan
