@@ -6,6 +6,7 @@
 #include "game/world/WorldSettings.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/renderer/WorldRenderer.h"
+#include "game/world/terrain/ChunkManager.h"
 #include "harness/TestGpu.h"
 #include "harness/app/Game.h"
 #include "system/gfx/Pass.h"
@@ -57,6 +58,26 @@ TEST(MapGround, PanningAwayAndBackLeavesNoGhostsAndNoGrowth) {
     const PoolUse later = travel();
     EXPECT_EQ(later.triangles, first.triangles);
     EXPECT_EQ(later.ends, first.ends);
+}
+
+TEST(MapGround, DivingFromTheOverviewLeavesNoHoles) {
+    Game game({.width = 2520, .height = 1080, .pixels = false});
+    game.playToMap();
+    // The overview around this colony holds more chunks and more sprites than the pools do.
+    const V3D goal = Colony::find(16)->pos();
+    game.lookAt(goal);
+    const PoolUse direct = PoolUse::now();
+    game.lookAt(goal + V3D{-130, 0, -100}, 85);
+    game.lookAt(goal + V3D{-60, 0, -100}, 85);
+
+    CameraController& rig = World::instance().cameraController();
+    rig.setTarget(goal);
+    rig.zoomToDefault();
+    game.run(1500);
+    for (const Chunk* chunk : ChunkManager::instance().visibleChunks()) {
+        EXPECT_TRUE(chunk->terrainVertexFragment()) << chunk->xIndex() << ", " << chunk->yIndex();
+    }
+    EXPECT_EQ(PoolUse::now().triangles, direct.triangles);
 }
 
 TEST(MapGround, TheZoomedOutMapFindsTheIconsOfLocationsAndTransporters) {

@@ -73,6 +73,16 @@ TEST(StartUp, AGuestArrivesOverTheirColony) {
     EXPECT_EQ(assets.getMeshData("mesh/habitat/h17.3do")->texNormal(), normals->getTexture("h17"));
 }
 
+TEST(StartUp, TheFirstLocationRequestIsForWhatThePlayerSees) {
+    Game game;
+    game.createGuest();
+    game.waitFor([] { return World::existing() && World::instance().ready(); });
+    game.waitFor([&] { return game.server.count("location/short") > 0; });
+    game.frames(3);
+    EXPECT_EQ(game.server.count("location/short"), 1);
+    EXPECT_GT(Colony::find(1)->level(), 0);
+}
+
 TEST(StartUp, EveryRequestThatTheMapNeedsIsRepeatedUntilItIsAnswered) {
     Game game;
     game.createGuest();

@@ -69,6 +69,8 @@ void World::init2() {
     placeCameraAtHome();
     TrackManager::instance().applyData(ProfileManager::instance().locations());
 
+    // The locations in view have to be shown by now, or the first request would ask for none of them.
+    update();
     LocationManager& locations = LocationManager::instance();
     registerXEventListener(locations, LocationManager::LOCATION_UPDATE, &World::onFirstLocations);
     locations.fetchData();

@@ -86,6 +86,12 @@ void SpriteInjection::updateGeo() {
     inject();
 }
 
+void SpriteInjection::onRoomFreed() {
+    if (mShown && !isInjected()) {
+        onShow();
+    }
+}
+
 void SpriteInjection::leavePool() {
     injectEmpty();
     releaseInjection();

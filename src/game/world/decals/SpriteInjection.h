@@ -40,6 +40,7 @@ public:
     bool visible() const override { return mVisibleChunkCount > 0; }
     void updateGeo() override;
     void refresh() override {}
+    void onRoomFreed() override;
     bool isFrustumVisible(const Frustum&) const override { return true; }
 
 protected:

@@ -72,9 +72,24 @@ void Chunk::injectChunk() {
     if (terrainVertexFragment() || !scene.terrainMode() || !pass) {
         return;
     }
-    mPool = pass->vertexBuffer();
-    mTerrainVertexFragment = mPool ? mPool->cluster().addBlock(SIZE) : std::nullopt;
-    writeTerrainToBuffer();
+    if (VertexBuffer* pool = pass->vertexBuffer()) {
+        setTerrainVertexFragment(pool->cluster().addBlock(SIZE));
+    }
+}
+
+void Chunk::setTerrainVertexFragment(std::optional<Fragment> block) {
+    WorldScene& scene = WorldScene::get();
+    const Renderer* pass = block ? scene.terrainPass() : nullptr;
+    mPool = pass ? pass->vertexBuffer().get() : nullptr;
+    mTerrainVertexFragment = block;
+    if (scene.terrainMode()) {
+        writeTerrainToBuffer();
+    }
+}
+
+void Chunk::onRoomFreed() {
+    injectChunk();
+    mChunkObjects.forEach([](IChunkObject& object) { object.onRoomFreed(); });
 }
 
 void Chunk::releaseBlock() {

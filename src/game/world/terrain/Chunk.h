@@ -57,10 +57,14 @@ public:
     /// Takes and fills a block, if the terrain is shown, the chunk has none and the pool has one left.
     void injectChunk();
     void refresh() { injectChunk(); }
+    /// The chunk and its objects ask again for the blocks that a full pool has denied them.
+    void onRoomFreed();
     /// Zeroes the block, so that it draws nothing, and gives it back.
     void releaseBlock();
     std::optional<Fragment> terrainVertexFragment() const { return mPool ? mTerrainVertexFragment : std::nullopt; }
 
+    /// Takes over a block of the terrain pass's pool, and fills it if the terrain is shown.
+    void setTerrainVertexFragment(std::optional<Fragment> block);
     /// Has the vertices rewritten at the grid's next update, after the height field has changed.
     bool forceGeoUpdate() const { return mForceGeoUpdate; }
     void setForceGeoUpdate(bool force) { mForceGeoUpdate = force; }

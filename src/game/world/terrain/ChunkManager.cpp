@@ -133,11 +133,16 @@ void ChunkManager::rewriteChangedChunks() {
 }
 
 void ChunkManager::hideChunksOutside(const Frustum& frustum) {
+    const int shownBefore = mVisibleChunks.size();
     mVisibleChunks.forEachReversed([&](Chunk& chunk) {
         if (!chunk.isFrustumVisible(frustum)) {
             removeChunk(chunk);
         }
     });
+    // A dive from the overview begins with more chunks than the pools hold. Those that stay must not keep their holes.
+    if (mVisibleChunks.size() < shownBefore) {
+        mVisibleChunks.forEach([](Chunk& chunk) { chunk.onRoomFreed(); });
+    }
 }
 
 void ChunkManager::showChunksAroundFocus(const Camera3D& camera, double cameraDistance, const Frustum& frustum) {

@@ -23,6 +23,8 @@ public:
     virtual void updateGeo() = 0;
     /// The world has switched the terrain between shown and hidden.
     virtual void refresh() = 0;
+    /// Other chunks have been hidden, so a pool that was too full for the object may take it now.
+    virtual void onRoomFreed() {}
     virtual bool isFrustumVisible(const Frustum& frustum) const = 0;
 };
 
