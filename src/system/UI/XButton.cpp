@@ -115,7 +115,7 @@ void XButton::press() {
 }
 
 void XButton::release() {
-    mPressed = false;
+    mPressed = mJustReleased = false;
     if (state() == XState::PRESSED) {
         setState(XState::DEFAULT);
         if (touchIsTap()) {

@@ -8,12 +8,25 @@
 #include "system/UI/XList.h"
 
 namespace quellan {
+namespace {
+
+/// A tap selects a row in its own list and in every list around that one.
+void forgetEverywhere(XList* ownList, const XContainer& row) {
+    for (XList* list = ownList; list; list = list->ancestor<XList>()) {
+        list->forgetSelection(row);
+    }
+}
+
+} // namespace
 
 XList* XContainer::parentList() const {
     return mParentList.get();
 }
 
 void XContainer::onAddedToList(XList& list) {
+    if (!mLastList.refersTo(&list)) {
+        forgetEverywhere(mLastList, *this);
+    }
     mParentList = &list;
     mLastList = &list;
 }
@@ -37,10 +50,8 @@ void XContainer::unselect() {
 }
 
 void XContainer::recycle() {
+    forgetEverywhere(mLastList, *this);
     leaveList();
-    if (mLastList) {
-        mLastList->forgetSelection(*this);
-    }
     // The row's next use starts afresh: neither selected nor culled.
     if (state() == XState::SELECTED) {
         setState(XState::DEFAULT);
@@ -50,6 +61,7 @@ void XContainer::recycle() {
 }
 
 void XContainer::onDispose() {
+    forgetEverywhere(mLastList, *this);
     XControlListener::onDispose();
     leaveList();
 }

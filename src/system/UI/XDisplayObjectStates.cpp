@@ -15,6 +15,13 @@ void writeColorRow(double& red, double& green, double& blue, std::uint32_t color
     blue = (color & 0xFF) / FULL;
 }
 
+/// The state's values, without those that can lead into another state.
+AttribList lookOf(const XState& state) {
+    AttribList look = state.getAttribs();
+    std::erase_if(look, [](const LayoutAttrib& it) { return it.key == Attrib::Enable || it.key == Attrib::Template; });
+    return look;
+}
+
 } // namespace
 
 const XState* XDisplayObject::getState(std::string_view name) const {
@@ -48,12 +55,10 @@ void XDisplayObject::forceState(std::string_view name) {
 }
 
 void XDisplayObject::enterState(std::string_view name, bool forced) {
-    // A state that lists "enable" would otherwise switch states without end.
-    if (mApplyingState) {
-        return;
-    }
     const bool known = hasState(name);
-    if (const XState* state = getState(name)) {
+    if (const XState* state = getState(name); state && mApplyingState) {
+        applyAttribs(lookOf(*state)); // Entered by another state's "enable": two of them could switch without end.
+    } else if (state) {
         const std::unique_ptr<bool, void (*)(bool*)> reset(&mApplyingState, [](bool* flag) { *flag = false; });
         mApplyingState = true;
         applyState(*state);

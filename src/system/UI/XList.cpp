@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "system/UI/XImage.h"
+#include "system/UI/XUIManager.h"
 #include "system/UI/layout/AttribValue.h"
 
 namespace quellan {
@@ -54,6 +55,10 @@ void XList::buildParts() {
 }
 
 void XList::onDispose() {
+    // The pressed row may outlive the list in its pool, where it would keep all input to itself.
+    if (XUIManager* root = XUIManager::existing(); root && mGrip != Grip::None) {
+        root->setExclusiveElement(nullptr);
+    }
     mVecContainer.clear();
     XDisplayObject::onDispose();
 }
@@ -236,7 +241,7 @@ void XList::selectIndex(int index) {
 }
 
 void XList::forgetSelection(const XContainer& row) {
-    if (mSelection.get() == &row) {
+    if (mSelection.refersTo(&row) || row.isDeepChild(mSelection)) {
         mSelection = nullptr;
     }
 }

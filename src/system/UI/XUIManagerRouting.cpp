@@ -69,7 +69,9 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
         hit = nullptr;
     }
 
-    if (!mMouseOverObject.refersTo(hit)) {
+    if (!mMouseOverObject) { // One that was disposed under the pointer could not take its cursor back.
+        setCursor(MOUSE_CURSOR_STANDARD);
+    } else if (!mMouseOverObject.refersTo(hit)) {
         deliver(XUITouchAction::MOVE_OUT, mMouseOverObject, input.buttonDown());
     }
     if (hit && type == XUITouchAction::ZOOM) {

@@ -120,9 +120,19 @@ TEST_F(ControlsTest, AButtonDisabledDuringThePressNeitherRepeatsNorActs) {
     EXPECT_EQ(panel->heard, Log{});
 }
 
+TEST_F(ControlsTest, AButtonKeepsTheStateThatItsActionGivesIt) {
+    const Ref<Panel> panel = showPanel("<button name='uiBt' template='tButtonPlain'/>");
+    XButton& button = element<XButton>("uiBt");
+    panel->registerXEventListener(button, XButton::PRESSED_EVENT, [&] { button.setState("pressed"); });
+    tap(button);
+    EXPECT_EQ(button.state(), "pressed");
+}
+
 TEST_F(ControlsTest, AButtonMayDisposeItsPanel) {
     const Ref<Panel> panel = showPanel("<button name='uiBtDispose' template='tButtonPlain'/>");
     tap("uiBtDispose");
+    moveTo({110, 40});
+    EXPECT_EQ(root().cursor(), "standard");
     tapAt({100, 40});
     EXPECT_EQ(panel->heard, Log{"uiBtDispose"});
 }

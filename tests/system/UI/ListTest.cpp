@@ -174,6 +174,53 @@ TEST_F(ListTest, ReusesItsRowsAndForgetsTheirSelection) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(ListTest, ForgetsADisposedRowBeforeItTellsOfItsRemoval) {
+    fill(2);
+    list->selectIndex(1);
+    list->addXEventListener(XList::CONTAINER_REMOVED, Listener::unowned([this] { list->selectIndex(0); }));
+    row(1).dispose();
+    EXPECT_EQ(heard(), "containerSelected containerSelected XList::containerRemoved ");
+}
+
+TEST_F(ListTest, ForgetsTheRowsOfAListInsideItToo) {
+    const auto group = make<XContainer>(nullptr, inlineLayout(R"(<container width="100%" height="200">
+        <list name="uiInner" width="100%" height="100%"/></container>)"));
+    XList& inner = *list->addContainer(group)->findList("uiInner");
+    for (XList* emptied : {&inner, list.get()}) {
+        NumberRow* member = inner.addContainer(NumberRow::create(nullptr, 1));
+        tap(member);
+        ASSERT_EQ(list->selection(), member);
+        emptied->recycleContainer();
+        EXPECT_EQ(list->selection(), nullptr);
+    }
+}
+
+TEST_F(ListTest, ARowThatMovesOnBelongsToItsNewListAndLibraryOnly) {
+    fill(2);
+    list->selectIndex(0);
+    XList& other = show<XList>(R"(<list width="800" height="400"/>)");
+    other.addContainer(&row(0));
+    EXPECT_EQ(list->length(), 1);
+    EXPECT_EQ(list->selection(), nullptr);
+
+    const auto first = make<XLibrary>();
+    const auto second = make<XLibrary>();
+    NumberRow::create(first, 1)->recycle();
+    EXPECT_EQ(&NumberRow::create(second, 2)->find("uiLabel")->context(), second.get());
+}
+
+TEST_F(ListTest, GivesTheInputBackWhenItGoesDuringAPress) {
+    XDisplayObject& other = show(R"(<element width="100" height="100"/>)");
+    fill(10);
+    hover(row(0));
+    press();
+    list->recycleContainer();
+    list->dispose();
+    release();
+    hover(other);
+    EXPECT_TRUE(other.isPointerOver());
+}
+
 TEST_F(ListTest, SortsByTextAndTellsTheRanks) {
     fill(11);
     const auto title = make<XFixSortContainer>(nullptr, templateLayout("tRowHeading"), "");

@@ -125,9 +125,10 @@ TEST(NodeStates, PassDownOnlyThroughNodesThatHaveThem) {
 
 TEST(NodeStates, MayListEnableWithoutLooping) {
     const auto node = build(R"(<element><state name="normal" enable="false"/>
-        <state name="disabled" enable="true"/></element>)");
+        <state name="disabled" enable="true" alpha="0.5"/></element>)");
     node->forceState("normal");
     EXPECT_FALSE(node->enabled());
+    EXPECT_EQ(node->alpha(), 0.5);
 }
 
 TEST(NodeStates, MixOnlyTheNumbersThatBothList) {
@@ -150,6 +151,11 @@ TEST_F(NodeAnimations, NamesAddUpUntilTheEmptyNameClearsThem) {
     EXPECT_EQ(node.animations().size(), 2);
     node.setAnimation("");
     EXPECT_TRUE(node.animations().empty());
+
+    node.startHighlight();
+    node.clearAnimations();
+    node.startHighlight();
+    EXPECT_EQ(node.animations().size(), 1) << "the highlight comes back";
 }
 
 TEST_F(NodeAnimations, HaveTheirValuesAtAGivenTime) {

@@ -133,6 +133,8 @@ TEST_F(TextTest, ARecycledTextGetsItsOwnKindOfRendererBack) {
 TEST_F(TextTest, KeysAreTranslatedAndCountdownsWritten) {
     XText& label = show<XText>("<text template='tText' text='SID_CLOSE' upperCase='true'/>");
     EXPECT_EQ(label.text(), "CLOSE");
+    label.readXML(*inlineLayout("<text text='ore, ice, gas, salt'/>"));
+    EXPECT_EQ(label.text(), "ORE, ICE, GAS, SALT");
     const Ref<Countdown> countdown = make<Countdown>(10, true, &label, "MM:SS");
     EXPECT_EQ(label.text(), "00:10");
     run(11'000);

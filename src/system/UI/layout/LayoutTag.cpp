@@ -9,6 +9,13 @@
 namespace quellan {
 namespace {
 
+/// JSON and wording are no rectangles, however many commas they have.
+Value typedValue(Attrib key, const std::string& text) {
+    const Value typed = parseValue(text);
+    const bool wording = key == Attrib::Text || key == Attrib::InitialText || key == Attrib::Tooltip;
+    return key == Attrib::Data || (wording && attribRect(typed)) ? Value(text) : typed;
+}
+
 void readAttribute(LayoutTag& tag, const platform::XmlAttribute& attribute) {
     const std::optional<Attrib> key = attribByName(attribute.name);
     if (!key) {
@@ -21,11 +28,8 @@ void readAttribute(LayoutTag& tag, const platform::XmlAttribute& attribute) {
         case Attrib::Template:
             tag.templateList = attribute.value;
             break;
-        case Attrib::Data: // JSON with three commas in it is no rectangle.
-            tag.attribs.push_back({*key, attribute.value});
-            break;
         default:
-            tag.attribs.push_back({*key, parseValue(attribute.value)});
+            tag.attribs.push_back({*key, typedValue(*key, attribute.value)});
     }
 }
 
