@@ -3,6 +3,8 @@
 #include "app/modes/GameModeStartFlow.h"
 #include "app/modes/MainAssets.h"
 #include "app/modes/Splash.h"
+#include "screens/guild/GuildLogo.h"
+#include "screens/player/Avatar.h"
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/font/XBitmapFont.h"
@@ -23,8 +25,6 @@
 #include "system/locale/Loca.h"
 #include "system/sound/EmbeddedSounds.h"
 #include "system/sound/SoundManager.h"
-#include "screens/player/Avatar.h"
-#include "screens/guild/GuildLogo.h"
 
 namespace quellan {
 namespace {

@@ -59,9 +59,9 @@ void GameModeHabitat::onPointerMove(XUITouchEvent& event) {
 void GameModeHabitat::onExit() {
     GameMode3D::onExit();
     if (HabitatRenderer* scene = HabitatRenderer::existing()) {
- scene->unload();
- scene->removeFromRenderParent();
-}
+        scene->unload();
+        scene->removeFromRenderParent();
+    }
     kill(mHabitatOverview);
     releaseXEventListeners(XUIManager::existing());
 }

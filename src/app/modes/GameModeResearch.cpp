@@ -31,10 +31,10 @@ void GameModeResearch::onEnter() {
     GameMode3D::onEnter();
     RenderManager::instance().setClearColor(BACKGROUND_COLOR);
     ResearchRenderer& scene = ResearchRenderer::instance();
-ViewRenderer::instance().addRenderChildAt(&scene, 0);
-scene.init(mPhase, mTargetId, mPlayerId);
-mCameraController = &scene.cameraController();
-Controller3D::instance().setCamera(mCameraController->camera());
+    ViewRenderer::instance().addRenderChildAt(&scene, 0);
+    scene.init(mPhase, mTargetId, mPlayerId);
+    mCameraController = &scene.cameraController();
+    Controller3D::instance().setCamera(mCameraController->camera());
     XUIManager::instance().setVisible("uiBtSearchGood", false);
 }
 
@@ -42,9 +42,9 @@ void GameModeResearch::onExit() {
     GameMode3D::onExit();
     RenderManager::instance().setClearColor(BACKGROUND_COLOR);
     if (ResearchRenderer* scene = ResearchRenderer::existing()) {
- scene->unload();
- scene->removeFromRenderParent();
-}
+        scene->unload();
+        scene->removeFromRenderParent();
+    }
 }
 
 void GameModeResearch::onMove(Controller3DEvent& event) {

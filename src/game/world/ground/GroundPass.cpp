@@ -1,7 +1,7 @@
 #include "game/world/ground/GroundPass.h"
 
-#include "game/world/WorldScene.h"
 #include "game/profile/ProfileManager.h"
+#include "game/world/WorldScene.h"
 #include "system/browsergame/LocalSettings.h"
 
 namespace quellan {
@@ -12,7 +12,8 @@ void setGroundConstants() {
 }
 
 bool showsGroundDetail() {
-    return WorldScene::get().terrainMode() && ProfileManager::instance().getLocalSetting(LocalSettings::GROUNDDETAIL).truthy();
+    return WorldScene::get().terrainMode() &&
+           ProfileManager::instance().getLocalSetting(LocalSettings::GROUNDDETAIL).truthy();
 }
 
 DecalState::DecalState(Compare depth, Blend source, Blend destination) {

@@ -5,9 +5,9 @@
 #include "game/world/ground/GroundGrid.h"
 #include "game/world/ground/GroundPass.h"
 #include "game/world/terrain/Chunk.h"
-#include "system/utils/Globals.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
+#include "system/utils/Globals.h"
 
 namespace quellan {
 namespace {

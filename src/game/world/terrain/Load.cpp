@@ -1,9 +1,9 @@
 #include "game/world/terrain/Load.h"
 
 #include "game/world/data/TrackManager.h"
+#include "game/world/decals/SpriteManager.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/terrain/ChunkManager.h"
-#include "game/world/decals/SpriteManager.h"
 #include "game/world/terrain/MapData.h"
 #include "support/Compression.h"
 #include "system/clock/ClockManager.h"
