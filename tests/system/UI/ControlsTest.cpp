@@ -1,5 +1,6 @@
 // Buttons, check buttons, sliders and the tooltip, worked through the real input path.
 
+#include "harness/FakeServer.h"
 #include "harness/UITest.h"
 #include "system/UI/XCheckButton.h"
 #include "system/UI/XSlider.h"
@@ -126,6 +127,22 @@ TEST_F(ControlsTest, AButtonKeepsTheStateThatItsActionGivesIt) {
     panel->registerXEventListener(button, XButton::PRESSED_EVENT, [&] { button.setState("pressed"); });
     tap(button);
     EXPECT_EQ(button.state(), "pressed");
+}
+
+TEST_F(ControlsTest, AButtonIsDisabledUntilItsRequestSucceedsOrFails) {
+    FakeServer server;
+    server.fail("sell", Errors::WRONG_PARAMS);
+    const Ref<Panel> panel = showPanel("<button name='uiBt' template='tButtonPlain'/>");
+    XButton& button = element<XButton>("uiBt");
+    for (const char* path : {"buy", "sell"}) {
+        server.hold(path);
+        panel->call(path, {}, {}, {}, {}, &button);
+        tapAt({100, 40});
+        EXPECT_EQ(panel->heard, Log{}) << path;
+        server.release(path);
+        server.settle();
+        EXPECT_TRUE(button.enabled()) << path;
+    }
 }
 
 TEST_F(ControlsTest, AButtonMayDisposeItsPanel) {
