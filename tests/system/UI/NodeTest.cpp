@@ -35,8 +35,8 @@ TEST(NodeBounds, FollowFromTheAttributesAndTheParentsBox) {
         {R"(fillscreen="true" aspectRatio="2")", {10, 20, 3072, 1536}},
     };
     for (const auto& [attributes, box] : cases) {
-        const auto parent = build(R"(<element x="10" y="20" width="400" height="200"><element )" + attributes +
-                                  "/></element>");
+        const auto parent =
+            build(R"(<element x="10" y="20" width="400" height="200"><element )" + attributes + "/></element>");
         EXPECT_EQ(parent->getChildAt(0)->bounds(), box) << attributes;
     }
 }
@@ -164,8 +164,12 @@ TEST_F(NodeAnimations, HaveTheirValuesAtAGivenTime) {
         std::uint32_t time;
         double m11;
     };
-    for (const Case& expected : {Case{"rotate", 6000, 0.5}, {"rotateFast", 1800, -1}, {"notify", 500, 1.2},
-                                 {"notify", 1500, 0.8}, {"zoom", 500, 2.25}, {"wobble", 314, 1.05}}) {
+    for (const Case& expected : {Case{"rotate", 6000, 0.5},
+                                 {"rotateFast", 1800, -1},
+                                 {"notify", 500, 1.2},
+                                 {"notify", 1500, 0.8},
+                                 {"zoom", 500, 2.25},
+                                 {"wobble", 314, 1.05}}) {
         XDisplayObject& node = show(R"(<element width="10" height="10"/>)");
         node.setAnimation(expected.name);
         node.animations()[0]->start();
