@@ -25,7 +25,7 @@ void StatisticsButtonContainer::updateState(int chosenId) {
 
 void StatisticsButtonContainer::setTappable(bool tappable) {
     setClickable(tappable);
-    setClickableChildren(tappable);
+    setEnabled("uiBtStatistics", tappable);
 }
 
 } // namespace quellan

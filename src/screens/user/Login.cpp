@@ -53,7 +53,9 @@ void Login::onLoadComplete() {
     setVisible("uiGameCenter", false);
     findSafe("uiLoginBlock").setScale(smartPhone() ? PHONE_PANEL_SCALE : 1);
     findSafe("uiBtPlay").setScale(smartPhone() ? PHONE_PLAY_BUTTON_SCALE : PLAY_BUTTON_SCALE);
-    setImage("uiImgLabel", "ui_playnow_typo_" + LocalisationManager::instance().language());
+    if (const std::string label = "ui_playnow_typo_" + LocalisationManager::instance().language(); getAsset(label)) {
+setImage("uiImgLabel", label);
+}
 
     wireInputs();
     const bool newcomer = !fillInputs();

@@ -59,9 +59,7 @@ void Registration::onChecked(NetRequest& request) {
         return;
     }
     TutorialManager::instance().solve(Tutorial::REGISTER);
-    if (valid()) { // The tutorial's reward dialog may have closed the screen.
-        createAccount();
-    }
+    createAccount();
 }
 
 void Registration::createAccount() {

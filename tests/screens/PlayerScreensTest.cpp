@@ -1,0 +1,222 @@
+#include "game/guild/GuildManager.h"
+#include "game/manager/FriendManager.h"
+#include "game/manager/VCardManager.h"
+#include "game/manager/VCardPlayerData.h"
+#include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "harness/Printers.h"
+#include "harness/app/Game.h"
+#include "screens/Root.h"
+#include "screens/mtx/IngameShop.h"
+#include "screens/mtx/LAFContainer.h"
+#include "screens/mtx/LostAndFound.h"
+#include "screens/player/Avatar.h"
+#include "screens/player/EditAvatar.h"
+#include "screens/player/PlayerInfo.h"
+#include "screens/stats/ColonyContainer.h"
+#include "screens/stats/PlayerEndgameRankingContainer.h"
+#include "screens/stats/PlayerRankingContainer.h"
+#include "screens/stats/Ranking.h"
+#include "screens/stats/Statistics.h"
+#include "screens/stats/TransportOverviewContainer.h"
+#include "screens/user/Options.h"
+#include "system/UI/XList.h"
+#include "system/UI/XText.h"
+#include "system/locale/Loca.h"
+#include "system/math/Random.h"
+#include "system/UI/XImage.h"
+
+namespace quellan::test {
+
+namespace {
+
+class PlayerScreensTest : public GameTest {
+protected:
+    template <class Screen, class... Args>
+    Screen& open(Args... args) {
+        Screen& screen = *Root::addScreen(make<Screen>(args...));
+        settle();
+        awaitCards();
+        return screen;
+    }
+
+    void awaitCards() { run(800); }
+
+    /// The player's card is to be this entry.
+    void serveCard(const Value& card) {
+        server.answer("player/short", Value::array({card}));
+        VCardManager::instance().requestPlayerData({card["id"].toInt()});
+        awaitCards();
+    }
+
+    static Ref<Avatar> avatarOf(int playerId) {
+        const Ref<Avatar> avatar = make<Avatar>(nullptr, templateLayout("tAvatar"));
+        avatar->setPlayerId(playerId);
+        return avatar;
+    }
+
+    static ProfileManager& profile() { return ProfileManager::instance(); }
+};
+
+TEST_F(PlayerScreensTest, AnAvatarDrawsOnlyItsMissingPartsFromThePlayersId) {
+    const Value part = {{"id", 1}, {"colors", Value::array({1, 2, 3})}};
+    const Value unknown = {{"id", 999}, {"colors", Value::array({1, 2, 3})}};
+    serveCard({{"id", 7}, {"avatar", Value::array({part, part, unknown, nullptr, part})}});
+    const Ref<Avatar> avatar = avatarOf(7);
+
+    Random random(7);
+    const Avatar::Colors colors{toUint(random.randomInt()), toUint(random.randomInt()), toUint(random.randomInt())};
+    const int highest = AvatarItems::instance().highest(AvatarItems::ANTENNA);
+    EXPECT_EQ(avatar->getItemColors(AvatarItems::ANTENNA), colors);
+    EXPECT_EQ(avatar->getItem(AvatarItems::ANTENNA).id, random.randomInt() % (highest + 1));
+    EXPECT_EQ(avatar->male(), random.randomInt() % 2 == 0);
+    EXPECT_EQ(avatarOf(7)->avatarData(), avatar->avatarData());
+    EXPECT_EQ(avatar->avatarData()[1], part);
+    EXPECT_FALSE(avatar->find("uiImgSlot2")->visible());
+
+    avatar->changeItem(AvatarItems::MOUTH, -1);
+    avatar->updateDisplay();
+    EXPECT_FALSE(avatar->find("uiImgSlot1")->visible());
+    avatar->changeItem(AvatarItems::MOUTH, -1);
+    EXPECT_EQ(avatar->getItem(AvatarItems::MOUTH).id, AvatarItems::instance().highest(AvatarItems::MOUTH));
+
+    for (const auto& [seconds, tooltip, color] : {std::tuple{0, "SID_ONLINE_LAST_DAY", 0xBFBF40U},
+                                                  {-100'000, "SID_ONLINE_LAST_3_DAYS", 0xA7A758U},
+                                                  {-259'200, "SID_ONLINE_INACTIVE", 0x7F7F7FU}}) {
+        Avatar::applyOnlineState(avatar, false, seconds);
+        EXPECT_EQ(avatar->tooltip(), tooltip);
+        EXPECT_EQ(avatar->color(), color);
+    }
+}
+
+TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
+    Ranking& ranking = open<Ranking>();
+    serveCard({{"id", 7}, {"name", "Fifteen letters"}, {"bestRank", 100}, {"profits", Value::array({5, 0})}});
+    const Ref<PlayerRankingContainer> row = PlayerRankingContainer::create(&ranking, Value{{"userId", 7}, {"id", 8}, {"score", 12}});
+    EXPECT_EQ(row->findText("uiTxtName")->text(), "Fifteen letter...");
+    EXPECT_EQ(row->findImage("uiPlayerBadge")->image(), "ui_rank3");
+    EXPECT_EQ(row->findText("uiTxtProfit")->text(), "~5/h");
+
+    row->recycle();
+    ASSERT_EQ(PlayerRankingContainer::create(&ranking, Value{{"userId", 9}}), row);
+    serveCard({{"id", 7}, {"name", "Late answer"}});
+    const std::string none = Loca::translate("SID_NA");
+    std::vector<std::string> shownTexts = texts(row);
+    std::erase(shownTexts, "");
+    EXPECT_EQ(shownTexts, (std::vector{none, none}));
+    EXPECT_FALSE(row->find("uiAvatar")->visible());
+    EXPECT_FALSE(row->find("uiPlayerBadge")->visible());
+    EXPECT_FALSE(row->find("uiTxtName")->data().isSet());
+}
+
+TEST_F(PlayerScreensTest, TheRankingPagesWithinItsLengthAndFiltersByColony) {
+    server.answer("scores/list", {{"pos", 10}, {"all", 20}, {"scores", Value::array({{{"userId", 7}}})}});
+    open<Ranking>();
+    for (const auto& [button, start] : {std::pair{"uiBtMyPos", 7}, {"uiBtDown", 13}, {"uiBtDown", 14}, {"uiBtUp", 8}}) {
+        tap(button);
+        frames(3);
+        EXPECT_EQ(server.lastParams("scores/list")["from"], start);
+        EXPECT_EQ(text("uiList/uiTxtRank"), std::to_string(start + 1));
+    }
+    tap("uiMiniMap/uiBtColony");
+    EXPECT_EQ(server.lastParams("scores/list")["filterColony"], element("uiMiniMap/uiBtColony").data());
+    tap("uiMiniMap/uiBtColony");
+    EXPECT_EQ(server.lastParams("scores/list"), (Value{{"level", 0}, {"from", 0}, {"to", 6}, {"friends", false}}));
+
+    for (const auto& [place, fame, tritium] : {std::tuple{1, 1000, 1000}, {2, 892, 826}, {50, 119, 29}, {500, 9, 0}}) {
+        EXPECT_EQ(PlayerEndgameRankingContainer::metaPointsFor(place), fame);
+        EXPECT_EQ(PlayerEndgameRankingContainer::tritiumFor(place), tritium);
+    }
+}
+
+TEST_F(PlayerScreensTest, TheProfileOffersGuildActionsByRank) {
+    struct Case {
+        GuildRank own;
+        int guildId;
+        GuildRank other;
+        bool invites;
+        bool commands;
+    };
+    using enum GuildRank;
+    for (const Case& c : {Case{CHAIR, 5, MEMBER, false, true}, {DEPUTY, 5, DEPUTY, false, false},
+                          {DEPUTY, 6, MEMBER, true, false}, {MEMBER, 0, MEMBER, false, false}}) {
+        GuildManager::instance().init(5, c.own);
+        GuildManager::instance().applyData({{"id", 5}, {"name", "Haulers"}, {"members", Value::array({{{"id", 1}}})}});
+        server.answer("player/details", {{"name", "Adele"}, {"guildId", c.guildId}, {"guildRank", c.other}});
+        open<PlayerInfo>(7);
+        EXPECT_EQ(shown("uiInvite") != nullptr, c.invites);
+        EXPECT_EQ(shown("uiDemote") != nullptr, c.commands);
+    }
+    tap("uiBtAddFriend");
+    settle();
+    EXPECT_TRUE(showsText(Loca::translate("SID_NOT_REGISTERED_TITLE")));
+    EXPECT_EQ(server.count("friends/request"), 0);
+}
+
+TEST_F(PlayerScreensTest, BusierPlacesSortFirstHoweverLargeTheirSums) {
+    server.givePlus();
+    profile().updateData();
+    settle();
+    open<Statistics>();
+    tap(element<XList>("uiButtonList").getContainerAt(1)->find("uiBtStatistics"));
+    XLibrary& overview = waitForElement("uiListLocations").context();
+    std::vector<std::string> keys;
+    for (const int sum : {25'000, 10'001, 9000, 40}) {
+        const auto row = make<TransportOverviewContainer>(&overview, 1);
+        row->add(GoodType{}, GoodType{1}, sum);
+        keys.push_back(row->getSortValue({}));
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(keys));
+}
+
+TEST_F(PlayerScreensTest, OptionsActAtOnceAndAreSavedWhenTheSupportFormReplacesThem) {
+    Options& options = open<Options>();
+    tap(options.find("WEATHER"));
+    tap(options.find("HIDE_TED"));
+    tap("uiSliderMusicVolume");
+    EXPECT_EQ(profile().getLocalSetting("WEATHER"), true);
+    EXPECT_NEAR(profile().getLocalSetting("MUSIC_VOLUME").toNumber(), 50, 1);
+    server.clearHistory();
+    tap(options.find("uiBtSupport"));
+    settle();
+    EXPECT_EQ(server.count("player/clientsettings"), 1);
+    EXPECT_EQ(server.lastParams("player/clientsettings")["settings"]["HIDE_TED"], true);
+
+    type("uiInputEmail", "not an address");
+    type("uiInputTitle", " ");
+    tap("uiBtOk");
+    EXPECT_EQ(server.count("support/request"), 0);
+    type("uiInputMessage", "Help");
+    tap("uiBtOk");
+    EXPECT_TRUE(server.lastParams("support/request")["message"].textView().starts_with("Help\n\n\n\n{"));
+    settle();
+    EXPECT_TRUE(showsText(Loca::translate("SID_SUPPORT_REQUEST_SEND_TITLE")));
+}
+
+TEST_F(PlayerScreensTest, ABoxIsPlayedOnceAndAFailedPlayCanBeRepeated) {
+    TutorialManager::instance().setTutorialCount(Tutorial::FREE_LOTTERY, 1);
+    server.setResource(PlayerResourceType::LOTTERY_TICKETS, 5);
+    LostAndFound& lottery = open<LostAndFound>();
+    XDisplayObject& box = *lottery.find("uiImgContainerBox")->getChildAt(0);
+    server.fail("lottery/play", Errors::NOT_ALLOWED);
+    server.hold("lottery/play");
+    tap(box.find("uiBtBuyLostContainer"));
+    tap(box.find("uiBtContainer"));
+    EXPECT_EQ(server.count("lottery/play"), 1);
+    tap("uiBtOpenAll");
+    server.release("lottery/play");
+    settle();
+    EXPECT_EQ(server.count("lottery/play"), 3);
+
+    server.forget("lottery/play");
+    tap("uiBtOpenAll");
+    run(500);
+    tap("uiBtOpenAll");
+    EXPECT_EQ(server.count("lottery/play"), 6);
+    EXPECT_EQ(server.lastParams("lottery/play")["allowTritium"], false);
+    EXPECT_TRUE(box.find("uiReward")->visible());
+}
+
+} // namespace
+
+} // namespace quellan::test

@@ -1,0 +1,99 @@
+#include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "harness/Printers.h"
+#include "harness/app/Game.h"
+#include "screens/Root.h"
+#include "screens/user/Register.h"
+#include "screens/user/Registration.h"
+#include "system/locale/Loca.h"
+#include "system/network/ServerManager.h"
+
+namespace quellan::test {
+
+namespace {
+
+class RegisterTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        TutorialManager::instance().setTutorialCount(Tutorial::REGISTER, 1); // no reward dialog
+        guest = identity();
+        Root::addScreen(make<Register>());
+        waitForElement("uiBtColorPicker");
+    }
+
+    static Value identity() {
+        const ProfileManager& profile = ProfileManager::instance();
+        return Value::array({profile.token(), ServerManager::instance().token(), profile.id(), profile.accountId(),
+                             profile.userName(), profile.loginUserName(), profile.password(), profile.registered()});
+    }
+
+    void submit(std::string_view name = "Augusta", std::string_view email = "augusta@example.org") {
+        type("uiInputUserName", name);
+        type("uiInputEmail", email);
+        type("uiInputPassword", "engine1843");
+        tap("uiBtRegisterAvatar");
+        settle();
+    }
+
+    Value guest;
+};
+
+TEST_F(RegisterTest, RefusesBadEntriesAndKeepsTheGuestThroughEveryFailure) {
+    for (const auto& [name, email, message] : {std::tuple{"Al", "al@example.org", "SID_REGISTER_INVALID_NAME_MESSAGE"},
+                                               {"Seventeen letters", "al@example.org", "SID_REGISTER_INVALID_NAME_MESSAGE"},
+                                               {"Augusta", "al@example", "SID_REGISTER_EMAIL_NAME_MESSAGE"}}) {
+        submit(name, email);
+        EXPECT_TRUE(showsText(Loca::translate(message))) << name;
+        tap("uiBtOk");
+        settle();
+    }
+    EXPECT_EQ(server.count("user/check"), 0);
+
+    server.addPlayer("Adele");
+    submit("Adele");
+    EXPECT_TRUE(showsText(Loca::translate("SID_ERROR_USER_ALREADY_EXISTS")));
+    EXPECT_EQ(server.count("user/create"), 0);
+
+    server.fail("user/register", Errors::NOT_ALLOWED);
+    submit();
+    waitFor([] { return showsText(Loca::translate("SID_ERROR_NOT_ALLOWED")); });
+    EXPECT_EQ(identity(), guest);
+}
+
+TEST_F(RegisterTest, RunsOneChainAndClosingItPutsTheGuestBackWhateverArrivesLater) {
+    server.hold("user/register");
+    submit();
+    waitFor([&] { return server.count("user/register") == 1; });
+    tap("uiBtRegisterAvatar");
+    EXPECT_EQ(server.count("user/check"), 1);
+    EXPECT_NE(identity(), guest);
+
+    XScreen::openScreen<Register>()->close();
+    EXPECT_EQ(identity(), guest);
+    server.release("user/register");
+    run(2000);
+    EXPECT_EQ(identity(), guest);
+    EXPECT_EQ(server.count("user/register"), 1);
+    EXPECT_FALSE(Registration::running());
+}
+
+TEST_F(RegisterTest, RetriesTheLinkUntilItHolds) {
+    server.hold("user/register");
+    submit();
+    waitFor([&] { return server.count("user/register") == 1; });
+    server.release("user/register");
+    waitFor([&] { return server.count("user/register") == 2; });
+    server.fail("user/register", Errors::NOT_ALLOWED);
+    waitFor([&] { return server.count("user/register") == 4; });
+    EXPECT_EQ(server.lastParams("user/register")["currentToken"], guest[0]);
+
+    server.forget("user/register");
+    waitFor([] { return !XScreen::isScreenOpen<Register>(); });
+    EXPECT_TRUE(ProfileManager::instance().registered());
+    EXPECT_EQ(ProfileManager::instance().id(), guest[2].toInt());
+}
+
+} // namespace
+
+} // namespace quellan::test

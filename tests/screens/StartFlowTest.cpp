@@ -1,0 +1,159 @@
+#include "game/profile/ProfileManager.h"
+#include "harness/Printers.h"
+#include "harness/app/Game.h"
+#include "platform/window/Keys.h"
+#include "screens/Root.h"
+#include "screens/ShortInfo.h"
+#include "screens/user/Login.h"
+#include "screens/user/MetaList.h"
+#include "screens/user/NewServer.h"
+#include "screens/user/SelectColony.h"
+#include "screens/user/SelectColonyContainer.h"
+#include "screens/user/ServerContainer.h"
+#include "screens/user/ServerList.h"
+#include "screens/user/StartFlow.h"
+#include "system/UI/XTextInput.h"
+#include "system/locale/Loca.h"
+#include "system/network/ServerManager.h"
+#include "system/utils/Globals.h"
+
+namespace quellan::test {
+
+namespace {
+
+Value serverEntry(const std::string& host, bool known, double day = 1, bool online = true) {
+    return {{"name", host},     {"url", "http://" + host}, {"lastTimeActive", known ? 7 : 0},
+            {"online", online}, {"era", 0},                {"started", -day * 86400}};
+}
+
+class StartFlowTest : public testing::Test, public Game {
+protected:
+    StartFlowTest() { waitForElement("uiBtPlay"); }
+
+    template <class Screen>
+    void open() {
+        StartFlow::show(make<Screen>());
+        settle();
+        server.settle();
+        settle();
+    }
+
+    void logIn(std::string_view name, std::string_view password) {
+        type("uiName", name);
+        type("uiPassword", password);
+        key(platform::keys::ENTER);
+        settle();
+    }
+
+    template <class Row>
+    static std::vector<Row*> rows() {
+        return element<XList>("uiList").rows<Row>();
+    }
+
+    ProfileManager& profile = ProfileManager::instance();
+};
+
+TEST_F(StartFlowTest, AFailedLoginSaysWhyAndChangesNothing) {
+    const Value record = profile.data();
+    tap("uiBtOk");
+    settle();
+    EXPECT_EQ(server.lastParams("user/login")["emailOrName"], "");
+    EXPECT_TRUE(showsText(Loca::translate("SID_ERROR_INVALID_ACCOUNT_DATA")));
+    tap("uiBtOk");
+    settle();
+
+    server.makeUnreachable("user/login");
+    logIn("Nobody", "secret");
+    waitFor([] { return showsText(Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")); });
+    EXPECT_EQ(profile.data(), record);
+    EXPECT_EQ(profile.password(), "");
+}
+
+TEST_F(StartFlowTest, RemembersThePasswordOnlyWhenAskedAndLoggingOutDropsTheToken) {
+    server.addPlayer("Adele");
+    logIn("Adele", StandinLink::PASSWORD);
+    waitForElement("uiTxtServerName");
+    EXPECT_EQ(profile.password(), StandinLink::PASSWORD);
+
+    tap("uiBtClose");
+    waitForElement("uiBtPlay");
+    EXPECT_EQ(ServerManager::instance().token(), "");
+    EXPECT_EQ(text("uiName"), "Adele");
+    EXPECT_FALSE(shown("uiHelpBlock"));
+
+    tap("uiChkRememberPW");
+    tap("uiBtOk");
+    waitForElement("uiTxtServerName");
+    EXPECT_EQ(profile.password(), "");
+}
+
+TEST_F(StartFlowTest, ServersComeKnownFirstAndClosedRoundsTakeNoNewcomers) {
+    server.answer("servers", Value::array({serverEntry("new-endgame", false, 81), serverEntry("offline", true, 1, false),
+                                           serverEntry("known-endgame", true, 81), serverEntry("new-over", false, 85),
+                                           serverEntry("new", false, 80)}));
+    open<ServerList>();
+    std::vector<std::string> seen;
+    for (ServerContainer* row : rows<ServerContainer>()) {
+        seen.push_back(row->findText("uiTxtServerName")->text() + (row->clickable() ? " open" : ""));
+        EXPECT_FALSE(row->selected());
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"offline", "known-endgame open", "new-endgame", "new-over", "new open"}));
+    key(platform::keys::ENTER);
+    EXPECT_TRUE(showsText(Loca::translate("SID_SI_SELECT_SERVER_FIRST")));
+}
+
+TEST_F(StartFlowTest, TheServerStaysWhileItsLoginRuns) {
+    server.answer("servers", Value::array({serverEntry("first", true), serverEntry("second", true)}));
+    server.hold("user/login");
+    open<ServerList>();
+    server.clearHistory();
+    tap("uiBtOk");
+    tap(rows<ServerContainer>()[1]);
+    tap("uiBtOk");
+    key(platform::keys::ENTER);
+    EXPECT_EQ(ServerManager::instance().gameServerURL(), "http://first");
+    EXPECT_EQ(Globals::instance().getValue("socketAdress"), "ws://first/ws");
+    EXPECT_EQ(server.count("user/login"), 1);
+}
+
+TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
+    server.answer("servers", Value::array({serverEntry("first", true)}));
+    server.answer("scores/list", {{"pos", 1}, {"all", 40}});
+    open<ServerList>();
+    tap("uiBtMetaList");
+    waitForElement("uiBtDown");
+    for (const int start : {16, 24, 24}) {
+        tap("uiBtDown");
+        EXPECT_EQ(server.lastParams("scores/list")["from"], start);
+    }
+    tap("uiBtClose");
+    waitForElement("uiBtMetaList");
+    tap("uiBtMetaList"); // The client then shuts down with the ranking open.
+    settle();
+}
+
+TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeated) {
+    Globals::instance().setValue("colony", "30");
+    server.fail("user/start/anon", Errors::LOCATION_INACTIVE);
+    open<SelectColony>();
+    tap("uiBtOk");
+    settle();
+    EXPECT_EQ(server.lastParams("user/start/anon"),
+              (Value{{"locationId", 30}, {"platform", "web"}, {"referrer", nullptr}, {"partnerId", nullptr},
+                     {"affiliateId", nullptr}, {"transactionId", nullptr}, {"refId", 0}}));
+    tap("uiBtOk"); // the pop-up's
+    settle();
+
+    XDisplayObject* pin = element("uiMap").getChildAt(4);
+    tap(pin);
+    EXPECT_EQ(pin->scale(), 2);
+    server.hold("user/start/anon");
+    tap("uiBtOk");
+    tap("uiBtOk");
+    EXPECT_EQ(server.lastParams("user/start/anon")["locationId"], pin->data());
+    EXPECT_EQ(server.count("user/start/anon"), 2);
+}
+
+} // namespace
+
+} // namespace quellan::test
