@@ -36,7 +36,11 @@ public:
 
     /// Asks the player whether to buy the connection, or says that none is left.
     void startBuyDialog(int id);
-    void buyLocation(int id);
+    void buyLocation(int id) { buyLocations({id}); }
+    /// One after the other, since each has to adjoin the network. A refusal ends the series.
+    void buyLocations(const std::vector<int>& ids);
+    /// What that many more connections cost together.
+    double connectionPrice(int count = 1) const;
 
     /// Links the track to its two locations. It replaces one between the same two.
     void addTrack(Ref<Track> track);

@@ -1,0 +1,93 @@
+#include "game/data/TransporterReplacement.h"
+
+#include <algorithm>
+
+#include "game/manager/TransporterManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/world/data/TrackManager.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/Factory.h"
+#include "game/world/entities/Transporter.h"
+#include "system/astar/AStar.h"
+
+namespace quellan {
+
+namespace {
+
+/// Counted in tracks. Of two colonies that are equally near, the one that was connected first wins.
+int nearestColony(Factory& factory, int fallback) {
+    int nearest = fallback;
+    std::size_t shortest = SIZE_MAX;
+    for (const int id : TrackManager::instance().getUserLocations()) {
+        Colony* colony = Colony::find(id);
+        if (!colony) {
+            continue;
+        }
+        const AStar::Path way =
+            AStar::instance().search(factory.astarNode(), colony->astarNode(), TrackManager::OWN_TRACKS);
+        if (!way.empty() && way.size() < shortest) {
+            shortest = way.size();
+            nearest = id;
+        }
+    }
+    return nearest;
+}
+
+} // namespace
+
+void TransporterReplacement::start(Transporter& old, int newType, int colonyId) {
+    if (mRunning || !old.valid()) {
+        return;
+    }
+    mRunning = true;
+    mType = newType;
+    mLegacy = {.customName = old.hasCustomName() ? old.name() : std::string(),
+               .boost = old.boost(),
+               .itemId = old.slots().front(),
+               .stops = RouteStop::writeWorkingStops(old.stops())};
+    Factory* firstStop = Factory::find(mLegacy.stops[0]["locationId"].toInt());
+    mColonyId = firstStop ? nearestColony(*firstStop, colonyId) : colonyId;
+
+    // A transporter that goes in another way takes the open sale along, which then never answers.
+    const auto giveUp = [this, seller = Weak<Transporter>(&old)] {
+        releaseXEventListeners(seller);
+        mRunning = false;
+    };
+    const auto goOn = [this, seller = Weak<Transporter>(&old)] {
+        releaseXEventListeners(seller);
+        onSold();
+    };
+    registerXEventListener(old, WorldEntity::REMOVED, giveUp);
+    old.sell({this, goOn}, {this, giveUp});
+}
+
+void TransporterReplacement::onSold() {
+    // The plug-in is back in the inventory. Should the list not arrive, that is no reason to buy nothing.
+    InventoryManager::instance().updateData({this, &TransporterReplacement::buy}, {this, &TransporterReplacement::buy});
+}
+
+void TransporterReplacement::buy() {
+    TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
+}
+
+void TransporterReplacement::onBought(Transporter& bought) {
+    if (!mLegacy.customName.empty()) {
+        bought.rename(mLegacy.customName);
+    }
+    if (mLegacy.boost) {
+        bought.toggleBoost();
+    }
+    const auto depart = [&bought, stops = mLegacy.stops] {
+        bought.sendSchedule(stops);
+        bought.openSelector();
+    };
+    // The plug-in goes first, since it may change how many licences the route takes.
+    const int slot = mLegacy.itemId > 0 ? InventoryManager::instance().findSlot(mLegacy.itemId) : -1;
+    if (slot >= 0) {
+        bought.equipItem(slot, 0, {&bought, depart});
+    } else {
+        depart();
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/data/RouteStop.h"
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+class Transporter;
+
+/// Sells a transporter and buys another type in its place, which takes over its name, boost, plug-in and route. It
+/// belongs to no screen, so nothing that the player closes meanwhile can leave the old one sold and no new one bought.
+class TransporterReplacement : public BaseObject, public Singleton<TransporterReplacement>, private IRequestHandler {
+public:
+    /// Does nothing while another replacement runs. The purchase is made at the connected colony that is nearest to
+    /// the start of the route, or else at the given one.
+    void start(Transporter& old, int newType, int colonyId);
+    bool running() const { return mRunning; }
+
+private:
+    /// What the new transporter takes over.
+    struct Legacy {
+        std::string customName;
+        bool boost = false;
+        int itemId = 0;
+        Value stops;
+    };
+
+    void onSold();
+    void buy();
+    void onBought(Transporter& bought);
+    void onRequestStart(NetRequest&) override {}
+    void onRequestFinished(NetRequest&) override { mRunning = false; }
+
+    bool mRunning = false;
+    int mType = 0;
+    int mColonyId = 0;
+    Legacy mLegacy;
+};
+
+} // namespace quellan

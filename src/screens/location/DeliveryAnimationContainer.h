@@ -1,0 +1,26 @@
+#pragma once
+
+#include "enums/GoodType.h"
+#include "system/UI/PooledRow.h"
+
+namespace quellan {
+
+/// The amount, the good and the money of one delivery, rising from a location's marker.
+class DeliveryAnimationContainer : public PooledRow<DeliveryAnimationContainer> {
+public:
+    static constexpr double DURATION = 3000; ///< milliseconds
+    static constexpr double Y_DIFF = -200;
+    static constexpr double Y_OFFSET = -150;
+
+    explicit DeliveryAnimationContainer(XLibrary* context) : PooledRow(context, "tDeliveryAnimationContainer") {}
+
+    void setContainerData(int money, GoodType good, int amount);
+    /// When its time is up, it leaves its parent for the pool.
+    void updateAnimation();
+    void recycle() override;
+
+private:
+    std::uint32_t mStartTime = 0;
+};
+
+} // namespace quellan

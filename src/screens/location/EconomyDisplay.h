@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "enums/GoodType.h"
+
+namespace quellan {
+
+class Location;
+class Transporter;
+class XDisplayObject;
+
+// The small displays that markers, rows and panels share. Each sets the elements that the holder has, by name.
+
+/// "uiBtGood" and 2 give "uiBtGood2".
+std::string numbered(std::string_view name, int number);
+
+/// The good's icon, and its group's colour on the frame (a `tOutputGood` or `tInputGood`).
+void showGood(XDisplayObject& holder, GoodType good, std::string_view frame = "uiImgIconBG",
+              std::string_view icon = "uiImgIcon");
+
+/// The bar "uiImgProgress". A fraction that is no number leaves it as it is.
+void showProgress(XDisplayObject& holder, double fraction);
+
+/// How full a store is: the bar, and "uiImgAlert" below the half. Up to the half the bar is red, or yellow if hopeful.
+void showStock(XDisplayObject& holder, double fill, bool hopeful);
+
+/// The share of its capacity that the location holds of the good; no number while the capacity is unknown.
+double fillOf(const Location& location, GoodType good);
+
+/// The round check mark of a row that can be chosen.
+void showCheckMark(XDisplayObject& mark, bool selected);
+
+/// Gives "uiSpeed", "uiCapacity", "uiReliability" and "uiEfficiency" the colour of the plug-in's rarity where it
+/// improves them. True when it improves any.
+bool showPluginColors(XDisplayObject& holder, const Transporter& transporter);
+
+std::string levelText(int level);
+/// "Colony Lv. 3".
+std::string typeAndLevel(const Location& location);
+/// The wait at a factory; a blank time while it is unknown, and for a colony.
+std::string waitText(const Location& location);
+/// With a "+" unless it is negative.
+std::string signedNumber(double value);
+
+} // namespace quellan

@@ -1,0 +1,25 @@
+#include "screens/map/WorldMarker.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr double FULL_SIZE_DEPTH = 20;
+
+} // namespace
+
+void WorldMarker::setUp() {
+    Marker::setUp();
+    disableTransitions();
+    applyTemplate(layoutTemplate());
+    mScreenLoaded = true;
+    setPerspectiveScale(FULL_SIZE_DEPTH);
+    setPerspectiveMaxScale(1);
+}
+
+void WorldMarker::update() {
+    // PENDING(WorldRenderer): setCamera(WorldRenderer::instance().rendererCamera());
+    Marker::update();
+}
+
+} // namespace quellan

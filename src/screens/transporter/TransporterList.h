@@ -1,0 +1,41 @@
+#pragma once
+
+#include "screens/VeskScreen.h"
+#include "system/clock/ITickObject.h"
+
+namespace quellan {
+
+class Transporter;
+class TransporterView;
+
+/// The player's fleet in the overlay's right block: a row for each transporter, the total revenue, and the actions on
+/// all of them. It fills its parent.
+class TransporterList : public VeskScreen, public ITickObject {
+public:
+    TransporterList() : VeskScreen({.closeable = false, .closeScreens = false}) {}
+    std::string_view className() const override { return "screens.transporter::TransporterList"; }
+
+    void addTransporter(Transporter& transporter);
+    void tick() override;
+
+protected:
+    void setUp() override;
+    void onLoadComplete() override;
+
+private:
+    void onNewTransporter(XEvent& event);
+    void onRemovedTransporter(XEvent& event);
+    void showTotals();
+    void showFreeSlot();
+    void sortRows();
+    void askToRepairAll();
+    void boostAll();
+
+    Weak<TransporterView> mFleet;
+    Weak<XList> mList;
+    int mRepairCosts = -1;
+    int mOverallRevenue = -1;
+    unsigned mTickCount = 0;
+};
+
+} // namespace quellan
