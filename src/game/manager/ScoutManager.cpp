@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/data/Haul.h"
-#include "game/manager/StateManager.h"
 #include "game/world/data/Track.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/EntityManager.h"
@@ -12,9 +11,6 @@
 
 namespace quellan {
 namespace {
-
-constexpr int GOODS_OF_FIRST_ERA = 12;
-constexpr int NEW_GOODS_PER_ERA = 6;
 
 // A producer is worth a search only while its squared distance stays below a multiple of the least one met so far.
 constexpr double FIRST_LEAST_SQUARED_DISTANCE = 4000;
@@ -83,14 +79,7 @@ void describe(NearbyLocation& entry, Location& origin, GoodType good, bool out) 
 } // namespace
 
 std::vector<ScoutRoute> ScoutManager::getBestRoutes(const Transporter& transporter) {
-    const double lastGood = GOODS_OF_FIRST_ERA + NEW_GOODS_PER_ERA * double(StateManager::instance().phase());
-    std::vector<GoodType> goods;
-    for (const EnumRow& good : enumRows<GoodType>()) {
-        if (good.value <= lastGood) {
-            goods.push_back(GoodType{good.value});
-        }
-    }
-    return getBestRoutes(transporter, goods);
+    return getBestRoutes(transporter, GoodUtils::goodsSoFar());
 }
 
 std::vector<ScoutRoute> ScoutManager::getBestRoutes(const Transporter& transporter,

@@ -93,11 +93,12 @@ void InventoryManager::sortItemList() {
     std::ranges::sort(mPlayerItemList, std::greater(), worth);
 }
 
-void InventoryManager::updateData(Callback<> callback) {
-    call("player", {}, [this, callback](NetRequest& request) {
+void InventoryManager::updateData(Callback<> callback, Callback<> onFailed) {
+    const auto onSuccess = [this, callback](NetRequest& request) {
         takeAnswer(*this, request);
         callback();
-    });
+    };
+    call("player", {}, onSuccess, [onFailed] { onFailed(); });
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {

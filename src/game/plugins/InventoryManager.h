@@ -25,7 +25,7 @@ public:
     void initData(const Value& table);
     void applyData(const Value& inventory);
     /// Fetches the inventory. The callback runs only on success.
-    void updateData(Callback<> callback = {});
+    void updateData(Callback<> callback = {}, Callback<> onFailed = {});
     void deleteItem(int slot, IRequestHandler* requestHandler = nullptr);
     void sortItemList();
 

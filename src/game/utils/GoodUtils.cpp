@@ -116,6 +116,21 @@ int getGoodPhase(GoodType good) {
     return goodOf(good).era;
 }
 
+int countGoodsUpTo(int era) {
+    constexpr int GOODS_OF_FIRST_ERA = 12;
+    constexpr int GOODS_OF_LATER_ERAS = 6;
+    constexpr int LAST_ERA = 7;
+    return era < 0 ? 0 : GOODS_OF_FIRST_ERA + GOODS_OF_LATER_ERAS * std::min(era, LAST_ERA);
+}
+
+std::vector<GoodType> goodsSoFar() {
+    std::vector<GoodType> goods;
+    for (int id = 1; id <= countGoodsUpTo(StateManager::instance().phase()); ++id) {
+        goods.push_back(GoodType{id});
+    }
+    return goods;
+}
+
 bool isGoodPhaseOk(GoodType good) {
     return getGoodPhase(good) <= StateManager::instance().phase();
 }

@@ -47,6 +47,10 @@ double getGoodLevel(GoodType good);
 /// The first era in which the good is available.
 int getGoodPhase(GoodType good);
 bool isGoodPhaseOk(GoodType good);
+/// How many goods the eras up to this one bring. Their ids count from 1.
+int countGoodsUpTo(int era);
+/// Those of the eras reached so far, by id.
+std::vector<GoodType> goodsSoFar();
 /// The base price, not rounded.
 double getGoodPrice(GoodType good);
 

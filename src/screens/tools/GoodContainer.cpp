@@ -9,8 +9,6 @@ namespace quellan {
 namespace {
 
 constexpr std::string_view SLOT_PREFIX = "uiBtGood";
-constexpr int GOODS_OF_FIRST_ERA = 12;
-constexpr int GOODS_OF_LATER_ERAS = 6;
 
 struct GroupSlots {
     GoodGroupType group;
@@ -22,10 +20,6 @@ constexpr std::array<GroupSlots, 3> EMPTY_SLOTS{{{GoodGroupType::SOLID, {5, 6, 1
                                                  {GoodGroupType::LIQUID, {3, 4, 9, 10}},
                                                  {GoodGroupType::GAS, {1, 2, 7, 8}}}};
 
-int lastGoodOf(int era) {
-    return era < 0 ? 0 : GOODS_OF_FIRST_ERA + era * GOODS_OF_LATER_ERAS;
-}
-
 } // namespace
 
 GoodContainer::GoodContainer(XLibrary* context, int era)
@@ -36,7 +30,7 @@ void GoodContainer::setUp() {
     setText("uiTxtPhase", Loca::translate("SID_PHASE_X", {Loca::number(mEra + 1)}));
 
     auto groups = EMPTY_SLOTS;
-    for (int id = lastGoodOf(mEra - 1) + 1; id <= lastGoodOf(mEra); ++id) {
+    for (int id = GoodUtils::countGoodsUpTo(mEra - 1) + 1; id <= GoodUtils::countGoodsUpTo(mEra); ++id) {
         const GoodType good{id};
         const auto group = std::ranges::find(groups, GoodUtils::getGoodGroup(good), &GroupSlots::group);
         if (group != groups.end() && group->used < group->slots.size()) {

@@ -28,19 +28,31 @@ void TrackManager::startBuyDialog(int id) {
         Notices::refuse("SID_ERROR_FACTORY_LIMIT_REACHED", CONNECT_ICON);
         return;
     }
-    const double price =
-        Utils::polynom(numUsedConnections(), ConfigManager::settings()["location"]["buyLocationPriceFactors"]);
-    Notices::askOk("SID_INSTALL_SENDER", Loca::translate("SID_INSTALL_SENDER_MESSAGE", {available, price}),
+    Notices::askOk("SID_INSTALL_SENDER", Loca::translate("SID_INSTALL_SENDER_MESSAGE", {available, connectionPrice()}),
                    CONNECT_ICON, {this, [this, id] { buyLocation(id); }});
 }
 
-void TrackManager::buyLocation(int id) {
-    call("player/buy/location", {{"locationId", id}}, &TrackManager::onLocationBought, Notices::failureToast(), id);
+double TrackManager::connectionPrice(int count) const {
+    const Value& factors = ConfigManager::settings()["location"]["buyLocationPriceFactors"];
+    double price = 0;
+    for (int i = 0; i < count; ++i) {
+        price += Utils::polynom(numUsedConnections() + i, factors);
+    }
+    return price;
+}
+
+void TrackManager::buyLocations(const std::vector<int>& ids) {
+    if (!ids.empty()) {
+        call("player/buy/location", {{"locationId", ids.front()}}, &TrackManager::onLocationBought,
+             Notices::failureToast(), Value::arrayOf(ids));
+    }
 }
 
 void TrackManager::onLocationBought(NetRequest& request) {
-    addUserLocation(request.additional().toInt());
+    const std::vector<int> ids = request.additional().toInts();
+    addUserLocation(ids.front());
     Notices::toast("SID_SI_LOCATION_CONNECTED", CONNECT_ICON);
+    buyLocations({ids.begin() + 1, ids.end()});
 }
 
 } // namespace quellan

@@ -40,6 +40,8 @@ public:
     /// In any fleet; null when there is none.
     static Transporter* find(int id);
     static double getTransporterSize(int type);
+    /// A new model of it in its group's paint, at this multiple of its type's size.
+    Ref<Mesh3D> createMesh(double scale) const;
 
     /// Logs and skips a record that names an unknown type, good or location.
     void applyData(const Value& data) override;
@@ -147,7 +149,7 @@ public:
     void repair();
     void toggleBoost();
     /// The callback runs on success, just before the transporter is disposed.
-    void sell(Callback<> callback = {});
+    void sell(Callback<> callback = {}, Callback<> onRefused = {});
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);
     /// Sends it back and forth with one good.
     void send(int origin, int destination, GoodType good);
@@ -167,7 +169,9 @@ public:
 
     const std::vector<int>& slots() const override { return mRecord.slots; }
     bool hasFreeSlot() const { return slots().front() <= 0; }
-    void useItem(int fromSlot, int targetSlot = 0) override;
+    void useItem(int fromSlot, int targetSlot = 0) override { equipItem(fromSlot, targetSlot, {}); }
+    /// The callback runs only on success.
+    void equipItem(int fromSlot, int targetSlot, Callback<> callback);
     void removeItem(int fromSlot = 0) override;
 
 protected:

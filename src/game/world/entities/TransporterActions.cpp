@@ -39,7 +39,7 @@ void Transporter::toggleBoost() {
     });
 }
 
-void Transporter::sell(Callback<> callback) {
+void Transporter::sell(Callback<> callback, Callback<> onRefused) {
     const auto onSold = [this, callback] {
         Notices::toast(Loca::translate("SID_SI_TRANSPORTER_SOLD", {name(), sellPrice()}), "bt_round_shopping");
         ContainerManager::instance().updateData();
@@ -47,7 +47,11 @@ void Transporter::sell(Callback<> callback) {
         guarded(callback);
         dispose();
     };
-    call("player/sell/transporter", {{"id", id()}}, onSold, Notices::failureToast());
+    const auto onFailure = [onRefused](NetRequest& request) {
+        Notices::requestFailed(request);
+        onRefused();
+    };
+    call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
 }
 
 void Transporter::rename(std::string_view name, IRequestHandler* requestHandler) {
@@ -119,8 +123,11 @@ void Transporter::updateDetails(Callback<> callback) {
     });
 }
 
-void Transporter::useItem(int fromSlot, int targetSlot) {
-    const auto onUsed = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED"); };
+void Transporter::equipItem(int fromSlot, int targetSlot, Callback<> callback) {
+    const auto onUsed = [this, callback](NetRequest& request) {
+        onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED");
+        callback();
+    };
     call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}}, onUsed,
          Notices::failureToast());
 }

@@ -31,9 +31,14 @@ Ref<MeshData> loadMeshData(const TransporterLook& look) {
 
 } // namespace
 
+Ref<Mesh3D> Transporter::createMesh(double scale) const {
+    const auto model = make<Mesh3D>(loadMeshData(settings()), scale * getTransporterSize(type()));
+    TransporterTypes::applyTransporterColor(*model, type());
+    return model;
+}
+
 void Transporter::buildMesh() {
-    const auto newMesh = make<Mesh3D>(loadMeshData(settings()), MESH_SCALE * getTransporterSize(type()));
-    TransporterTypes::applyTransporterColor(*newMesh, type());
+    const Ref<Mesh3D> newMesh = createMesh(MESH_SCALE);
     newMesh->setVisible(!mStanding);
     replaceMesh(newMesh);
     if (shown()) {
