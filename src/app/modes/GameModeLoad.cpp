@@ -23,6 +23,7 @@
 #include "system/load/BatchLoader.h"
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
+#include "screens/location/EconomyScreens.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -56,7 +57,7 @@ void GameModeLoad::setUp() {
 }
 
 void GameModeLoad::onEnter() {
-    // PENDING(EconomyScreens): EconomyScreens::instance();
+    EconomyScreens::instance();
 
     // PENDING(TutorialDisplay): connect it; its blockZoomOut is World::instance().blockZoomOut
     runSideBySide({make<ConfigUtil>()}, {this, &GameModeLoad::onConfigTaskFinished});

@@ -5,6 +5,7 @@
 
 #include "game/data/RouteStop.h"
 #include "system/basic/BaseObject.h"
+#include "system/network/IRequestHandler.h"
 #include "system/basic/Singleton.h"
 
 namespace quellan {
@@ -13,7 +14,7 @@ class Transporter;
 
 /// Sells a transporter and buys another type in its place, which takes over its name, boost, plug-in and route. It
 /// belongs to no screen, so nothing that the player closes meanwhile can leave the old one sold and no new one bought.
-class TransporterReplacement : public BaseObject, public Singleton<TransporterReplacement>, private IRequestHandler {
+class TransporterReplacement : public BaseObject, public Singleton<TransporterReplacement>, public IRequestHandler {
 public:
     /// Does nothing while another replacement runs. The purchase is made at the connected colony that is nearest to
     /// the start of the route, or else at the given one.

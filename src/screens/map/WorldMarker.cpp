@@ -1,5 +1,7 @@
 #include "screens/map/WorldMarker.h"
 
+#include "game/world/renderer/WorldRenderer.h"
+
 namespace quellan {
 
 namespace {
@@ -18,7 +20,7 @@ void WorldMarker::setUp() {
 }
 
 void WorldMarker::update() {
-    // PENDING(WorldRenderer): setCamera(WorldRenderer::instance().rendererCamera());
+    setCamera(WorldRenderer::instance().rendererCamera());
     Marker::update();
 }
 

@@ -15,6 +15,7 @@
 #include "screens/map/UIMapContainer.h"
 #include "screens/transporter/MiniScheduleLocationContainer.h"
 #include "screens/transporter/MiniScheduleTransporterContainer.h"
+#include "game/world/ground/TrackHighlight.h"
 #include "system/UI/XList.h"
 
 namespace quellan {
@@ -150,7 +151,8 @@ void MiniSchedule::showTransporters() {
 void MiniSchedule::showWay() {
     kill(mHighlight);
     if (mChosen) {
-        // PENDING(TrackHighlight): mHighlight from mLocation to mChosen
+        const int tracks = mChosen->isAccessible() ? TrackManager::OWN_TRACKS : TrackManager::ALL_TRACKS;
+        mHighlight = make<TrackHighlight>(mLocationId, mChosen->id(), tracks);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "screens/transporter/TransporterContainer.h"
 #include "system/UI/XList.h"
 #include "system/clock/ClockManager.h"
+#include "screens/player/PlayerContainer.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -23,7 +24,7 @@ TransporterWatchContainer::TransporterWatchContainer(XLibrary* context, Transpor
 void TransporterWatchContainer::setUp() {
     XContainer::setUp();
     mHook = find("uiTransporterHook");
-    // PENDING(PlayerContainer): a row for mView->id() into "uiPlayerContainer"
+    findSafe("uiPlayerContainer").addChild(make<PlayerContainer>(&context()))->setPlayerId(mView->id());
     mView->transporters().forEach([this](Transporter& transporter) { mQueue.emplace_back(&transporter); });
     registerXEventListener(mView, TransporterView::NEW_TRANSPORTER,
                            [this](XEvent& event) { mQueue.emplace_back(event.subjectAs<Transporter>()); });

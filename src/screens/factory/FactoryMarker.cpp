@@ -1,0 +1,61 @@
+#include "screens/factory/FactoryMarker.h"
+
+#include "game/Notices.h"
+#include "game/utils/GoodUtils.h"
+#include "game/world/entities/Factory.h"
+#include "game/world/renderer/WorldRenderer.h"
+#include "screens/location/EconomyDisplay.h"
+#include "screens/map/TurningModel.h"
+#include "system/UI/XRendererHook.h"
+#include "system/gfx/mesh/Mesh3D.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr int OUTPUT_SLOTS = 3;
+
+} // namespace
+
+FactoryMarker::FactoryMarker(Factory* factory) : mFactory(factory) {}
+
+void FactoryMarker::setUp() {
+    Marker::setUp();
+    trackPageView();
+    setCamera(WorldRenderer::instance().rendererCamera());
+    registerXEventListener(mFactory, WorldEntity::REMOVED, &FactoryMarker::close);
+}
+
+void FactoryMarker::onLoadComplete() {
+    Marker::onLoadComplete();
+    if (isClosed()) {
+        return;
+    }
+    setText("uiTxtName", mFactory->typeName());
+    setText("uiTxtPlace", mFactory->name());
+    const Location::Goods& goods = mFactory->output();
+    for (int slot = 0; slot < OUTPUT_SLOTS; ++slot) {
+        XDisplayObject& block = findSafe(numbered("uiOutput", slot + 1));
+        block.setVisible(slot < std::ssize(goods));
+        if (block.visible()) {
+            showGood(block, goods[slot]);
+            block.setText("uiTxtGood", GoodUtils::getName(goods[slot]));
+        }
+    }
+    setTarget(mFactory->posHandle());
+    onReady();
+}
+
+void FactoryMarker::showModel(Ref<Mesh3D> model) {
+    registerObject(make<TurningModel>(find<XRendererHook>("uiHook")))->show(std::move(model));
+}
+
+bool FactoryMarker::checkAccessible() const {
+    const bool accessible = mFactory->isAccessible();
+    if (!accessible) {
+        Notices::toast("SID_SI_FACTORY_NOT_CONNECTED");
+    }
+    return accessible;
+}
+
+} // namespace quellan

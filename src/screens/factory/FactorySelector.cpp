@@ -1,0 +1,107 @@
+#include "screens/factory/FactorySelector.h"
+
+#include "game/guild/GuildManager.h"
+#include "game/manager/VCardManager.h"
+#include "game/world/entities/Factory.h"
+#include "screens/Root.h"
+#include "screens/factory/FactoryBuild.h"
+#include "screens/factory/FactoryInvest.h"
+#include "screens/location/EconomyDisplay.h"
+#include "screens/location/Growth.h"
+#include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr std::string_view CLOCK_FORMAT = "HH:MM:SS";
+
+std::string describe(const WaitBreakdown& wait) {
+    return Loca::translate("SID_TT_LOAD_TIME",
+                           {Loca::time(wait.result, CLOCK_FORMAT), Loca::time(wait.base, CLOCK_FORMAT),
+                            signedNumber(wait.workload - wait.base), signedNumber(wait.invest - wait.workload),
+                            signedNumber(wait.investGuild - wait.invest), signedNumber(wait.fillLevel - wait.investGuild),
+                            signedNumber(wait.majority - wait.fillLevel)});
+}
+
+} // namespace
+
+Factory* FactorySelector::factory() const {
+    return as<Factory>(entity());
+}
+
+void FactorySelector::setUp() {
+    LocationSelector::setUp();
+    load("FactorySelector.xml");
+    onClick("uiBtInvest", &FactorySelector::openInvestment);
+}
+
+void FactorySelector::onDataUpdate() {
+    if (const Factory* shown = factory()) {
+        XDisplayObject& nameBlock = findSafe("uiNameBlock");
+        nameBlock.setText("uiTxtType", typeAndLevel(*shown));
+        nameBlock.setText("uiTxtName", shown->name());
+        setText("uiTxtInvest", shown->level() == 0 ? "SID_BUILD" : "SID_BUY_INTO");
+        showLoadTime();
+        showGuilds();
+        showGrowth();
+    }
+    LocationSelector::onDataUpdate();
+}
+
+void FactorySelector::showLoadTime() {
+    const std::optional<WaitBreakdown>& breakdown = factory()->waitData();
+    setText("uiTxtTimer", Loca::time(breakdown ? breakdown->result : factory()->waitTime(), CLOCK_FORMAT));
+    setTooltip("uiTxtTimer", breakdown ? describe(*breakdown) : "");
+}
+
+void FactorySelector::showGuilds() {
+    const int leader = factory()->guildId();
+    const int own = GuildManager::instance().guildId();
+    setEnabled("uiBtGuild", leader > 0);
+    // PENDING(GuildLogo): give "uiIconGuild" the leader's id
+    setVisible("uiOwnGuild", own > 0 && own != leader);
+    setText("uiTxtOwnGuildPercent", Loca::percentage(100 * factory()->myGuildShare()));
+    setText("uiTxtLeadingGuildPercent", Loca::percentage(100 * factory()->leadingGuildShare()));
+    setText("uiTxtLeadingGuildName", "SID_NA");
+    setVisible("uiGuildText", false);
+    const auto onGuild = [this, leader](const Value& guild) {
+        if (factory() && factory()->guildId() == leader) {
+            setVisible("uiGuildText", true);
+            setPlainText("uiTxtLeadingGuildName", guild["name"].toText());
+        }
+    };
+    VCardManager::instance().getGuildData(leader, {this, onGuild});
+}
+
+void FactorySelector::showGrowth() {
+    const Growth growth(*factory(), "factory");
+    XDisplayObject& block = findSafe("uiGrowth");
+    block.setVisible(factory()->level() > 0);
+    showProgress(block, Utils::fSat(growth.progress()));
+    block.setText("uiTxtGrowthProgress", growth.text());
+    block.setText("uiTxtGrowthCurrent", Loca::number(growth.start));
+    block.setText("uiTxtGrowthNext", Loca::number(growth.end));
+    block.setText("uiTxtLevel", levelText(factory()->level()));
+}
+
+void FactorySelector::highlightGood(GoodType good) {
+    for (int number = 1; number <= GOOD_SLOTS; ++number) {
+        for (const std::string_view name : {"uiBtGoodIn", "uiBtOutput"}) {
+            XDisplayObject& button = findSafe(numbered(name, number));
+            button.setVisible("uiSelection", good != NO_GOOD && button.data().toInt() == enumValue(good));
+        }
+    }
+}
+
+void FactorySelector::openInvestment() {
+    close();
+    if (factory()->level() > 0) {
+        Root::addScreen(make<FactoryInvest>(factory()));
+    } else {
+        Root::addScreen(make<FactoryBuild>(factory()));
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "screens/location/LocationSelector.h"
+
+namespace quellan {
+
+class Factory;
+
+/// A factory's panel. It adds the load time with its breakdown, the growth, the guilds' shares, and the way to build
+/// or invest.
+class FactorySelector : public LocationSelector {
+public:
+    using LocationSelector::LocationSelector;
+    std::string_view className() const override { return "screens.factory::FactorySelector"; }
+
+protected:
+    void setUp() override;
+    void onDataUpdate() override;
+    void highlightGood(GoodType good) override;
+
+private:
+    Factory* factory() const;
+    void showLoadTime();
+    void showGuilds();
+    void showGrowth();
+    void openInvestment();
+};
+
+} // namespace quellan

@@ -1,0 +1,77 @@
+#include "screens/transporter/BuyTransporter.h"
+
+#include "game/data/TransporterTypes.h"
+#include "game/manager/StateManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/world/entities/Transporter.h"
+#include "screens/location/EconomyDisplay.h"
+#include "screens/transporter/BuyTransporterContainer.h"
+#include "system/UI/XList.h"
+#include "system/locale/Loca.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr int ERAS = 8;
+constexpr int TYPES_PER_ERA = 4;
+constexpr int FIRST_BONUS_TYPE = 101;
+
+std::vector<int> regularTypesOf(int era) {
+    std::vector<int> types;
+    for (int number = 1; number <= TYPES_PER_ERA; ++number) {
+        types.push_back(era * TYPES_PER_ERA + number);
+    }
+    return types;
+}
+
+} // namespace
+
+BuyTransporter::BuyTransporter(int colonyId, Transporter* toReplace) : mColonyId(colonyId), mToReplace(toReplace) {}
+
+void BuyTransporter::setUp() {
+    VeskScreen::setUp();
+    block();
+    trackPageView();
+    load("BuyTransporter.xml");
+}
+
+void BuyTransporter::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    setText("uiTxtMenu", mToReplace ? "SID_REPLACE_TRANSPORTER" : "SID_BUY_TRANSPORTER");
+    const int currentEra = StateManager::instance().phase();
+    for (int era = 0; era < ERAS; ++era) {
+        const std::string tab = numbered("uiBtPhase", era);
+        setLabel(tab, Loca::translate("SID_PHASE_X", {era + 1}));
+        setEnabled(tab, era <= currentEra);
+        onClick(tab, [this, era] { selectPhase(era); });
+    }
+    selectPhase(std::clamp(TutorialManager::instance().current() ? bestInitialPhase() : currentEra, 0, ERAS - 1));
+}
+
+int BuyTransporter::bestInitialPhase() {
+    int era = std::clamp(StateManager::instance().phase() + 1, 0, ERAS - 1);
+    while (era > 0 && std::ranges::none_of(regularTypesOf(era), BuyTransporterContainer::isResearched)) {
+        --era;
+    }
+    return era;
+}
+
+void BuyTransporter::selectPhase(int era) {
+    for (int tab = 0; tab < ERAS; ++tab) {
+        findSafe(numbered("uiBtPhase", tab)).setState(tab == era ? "selected" : "unselected");
+    }
+    XList* cards = findList("uiBuyTransporterList");
+    cards->clearList(true);
+    const auto addCard = [&](int type, Transporter* toReplace) {
+        if (TransporterTypes::isKnownType(type)) {
+            cards->addContainer(make<BuyTransporterContainer>(this, mColonyId, type, toReplace));
+        }
+    };
+    for (const int type : regularTypesOf(era)) {
+        addCard(type, mToReplace);
+    }
+    addCard(FIRST_BONUS_TYPE + era, nullptr);
+}
+
+} // namespace quellan

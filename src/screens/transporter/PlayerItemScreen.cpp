@@ -1,0 +1,13 @@
+#include "screens/transporter/PlayerItemScreen.h"
+
+#include "game/profile/ProfileManager.h"
+
+namespace quellan {
+
+void PlayerItemScreen::setUp() {
+    ItemScreen::setUp();
+    registerXEventListener(ProfileManager::instance(), ProfileManager::UPDATE_EVENT, &PlayerItemScreen::showCurrentItem);
+    load("PlayerItemScreen.xml");
+}
+
+} // namespace quellan

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "screens/transporter/ItemScreen.h"
+
+namespace quellan {
+
+/// One of the player's own plug-in slots.
+class PlayerItemScreen : public ItemScreen {
+public:
+    explicit PlayerItemScreen(IItemReceiver* receiver, int targetSlot = 0)
+        : ItemScreen(receiver, ItemType::PLAYER, targetSlot) {}
+    std::string_view className() const override { return "screens.transporter::PlayerItemScreen"; }
+
+protected:
+    void setUp() override;
+};
+
+} // namespace quellan

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "screens/transporter/ItemScreen.h"
+
+namespace quellan {
+
+class Transporter;
+
+/// The plug-in slot of a transporter, shown within its panel.
+class TransporterItemScreen : public ItemScreen {
+public:
+    explicit TransporterItemScreen(Transporter* transporter);
+    std::string_view className() const override { return "screens.transporter::TransporterItemScreen"; }
+
+    void setReceiver(Transporter& transporter);
+
+protected:
+    void setUp() override;
+
+private:
+    Transporter* transporter() const;
+};
+
+} // namespace quellan
