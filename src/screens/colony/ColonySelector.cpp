@@ -13,6 +13,7 @@
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
+#include "screens/stats/PlayerRankingContainer.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -138,8 +139,12 @@ void ColonySelector::update() {
 }
 
 void ColonySelector::addPendingRow() {
-    // PENDING(PlayerRankingContainer): for PLAYERS, add a row of mPendingEntries.front() to "uiListRanking"
-    // PENDING(GuildContainer): for GUILDS, the same
+    XList* list = findList("uiListRanking");
+    if (mListKind == ListKind::PLAYERS) {
+        list->addContainer(PlayerRankingContainer::create(this, mPendingEntries.front()));
+    } else {
+        // PENDING(GuildContainer): list->addContainer(GuildContainer::create(this, mPendingEntries.front()));
+    }
     mPendingEntries.pop_front();
 }
 

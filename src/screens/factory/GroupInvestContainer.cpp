@@ -4,6 +4,8 @@
 #include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/player/Avatar.h"
+#include "screens/player/PlayerInfo.h"
+#include "screens/Root.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -48,8 +50,11 @@ void GroupInvestContainer::setGuildData() {
 }
 
 void GroupInvestContainer::openInfo() {
-    // PENDING(GuildInfo): with mGroup.guildId != 0, Root::addScreen(make<GuildInfo>(mGroup.guildId));
-    // PENDING(PlayerInfo): otherwise Root::addScreen(make<PlayerInfo>(mGroup.playerId));
+    if (mGroup.guildId != 0) {
+        // PENDING(GuildInfo): Root::addScreen(make<GuildInfo>(mGroup.guildId));
+    } else {
+        Root::addScreen(make<PlayerInfo>(mGroup.playerId));
+    }
 }
 
 } // namespace quellan

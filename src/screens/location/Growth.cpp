@@ -5,6 +5,7 @@
 #include "game/world/entities/Location.h"
 #include "screens/location/EconomyDisplay.h"
 #include "system/config/ConfigManager.h"
+#include "support/Numbers.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {

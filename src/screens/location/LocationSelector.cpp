@@ -56,7 +56,7 @@ void LocationSelector::listenToButtons() {
         onClick(numbered("uiBtOutput", number),
                 [this](XButton& button) { goodChosen(GoodType{button.data().toInt()}, true); });
     }
-    onClick("uiBtGuild", [this] {
+    onClick("uiBtGuild", [] {
         // PENDING(GuildInfo): Root::addScreen(make<GuildInfo>(location()->guildId()));
     });
     onClick("uiBtConnect", [this] {

@@ -76,7 +76,9 @@ void MiniLocationInfo::setID(int locationId) {
     if (!mLocation) {
         return;
     }
-    mLocation->getWaitingTransporters().forEach([this](Transporter& transporter) { addWaitingRow(transporter); });
+    for (Transporter* transporter : mLocation->getWaitingTransporters()) {
+        addWaitingRow(*transporter);
+    }
     mWaitingList->sort();
 
     setTarget(mLocation->posHandle());
@@ -93,7 +95,9 @@ void MiniLocationInfo::unbind() {
     }
     setTarget(nullptr);
     mWaitingList->recycleContainer();
-    mDeliveries->children().forEachReversed([](XDisplayObject& delivery) { delivery.recycle(); });
+    while (mDeliveries->numChildren() > 0) {
+        mDeliveries->getChildAt(0)->recycle();
+    }
 }
 
 void MiniLocationInfo::recycle() {
@@ -139,12 +143,12 @@ void MiniLocationInfo::showOutputs() {
 
 void MiniLocationInfo::fitPlate(XDisplayObject& block) {
     double widest = 0;
-    block.children().forEach([&](XDisplayObject& child) {
-        if (auto* text = as<XText>(&child)) {
+    for (XDisplayObject* child : block.children()) {
+        if (auto* text = as<XText>(child)) {
             text->updateVertices();
             widest = std::fmax(widest, text->getTextWidth());
         }
-    });
+    }
     block.findSafe("uiImgPlate").setWidth(widest + PLATE_PADDING);
 }
 
@@ -222,13 +226,13 @@ void MiniLocationInfo::onEarned(XEvent& event) {
 
 void MiniLocationInfo::addDeliveryAnimation(int money, GoodType good, int amount) {
     if (RenderManager::instance().isContextValid() &&
-        ProfileManager::instance().getLocalSetting(DELIVERY_ANIMATION).truthy()) {
+        ProfileManager::instance().getLocalSetting(LocalSettings::DELIVERY_ANIMATION).truthy()) {
         mDeliveries->addChild(DeliveryAnimationContainer::create(this, money, good, amount));
     }
 }
 
 void MiniLocationInfo::readViewMode() {
-    const bool tactic = ProfileManager::instance().getLocalSetting(ENABLE_TACTIC_MODE).truthy();
+    const bool tactic = ProfileManager::instance().getLocalSetting(LocalSettings::ENABLE_TACTIC_MODE).truthy();
     onViewModeChanged(tactic ? VIEW_MODE_TATIC : VIEW_MODE_NORMAL);
 }
 
@@ -237,8 +241,9 @@ void MiniLocationInfo::update() {
     if (!valid()) {
         return;
     }
-    mDeliveries->children().forEachReversed(
-        [](XDisplayObject& delivery) { static_cast<DeliveryAnimationContainer&>(delivery).updateAnimation(); });
+    for (int index = mDeliveries->numChildren() - 1; index >= 0; --index) {
+        static_cast<DeliveryAnimationContainer*>(mDeliveries->getChildAt(index))->updateAnimation();
+    }
     if (mViewMode == VIEW_MODE_NORMAL) {
         stepFade();
     }

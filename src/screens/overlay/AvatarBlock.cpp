@@ -17,6 +17,7 @@
 #include "system/UI/XButton.h"
 #include "screens/stats/Ranking.h"
 #include "screens/player/EditAvatar.h"
+#include "screens/transporter/PlayerItemScreen.h"
 #include "screens/user/Register.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/guild/GuildCentral.h"
@@ -246,7 +247,7 @@ void AvatarBlock::onFoundOrFind(int result) {
 
 void AvatarBlock::openItemScreen(XButton& button, [[maybe_unused]] int slot) {
     kill(mItemScreen);
-    // PENDING(PlayerItemScreen): mItemScreen = Root::addScreen(make<PlayerItemScreen>(&profile(), slot));
+    mItemScreen = Root::addScreen(make<PlayerItemScreen>(&profile(), slot));
     registerXEventListener(mItemScreen, SCREEN_CLOSED, &AvatarBlock::onItemScreenClosed);
     kill(mSlotMarker);
     mSlotMarker = button.addElement(*inlineLayout(R"(<image template="tSlotMarker"/>)"));

@@ -7,6 +7,9 @@
 #include "game/profile/ProfileSettings.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/radar/RadarMap.h"
+#include "screens/transporter/TransporterWatchList.h"
+#include "screens/transporter/TransporterList.h"
+#include "screens/transporter/LicenseList.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -37,7 +40,7 @@ SideBlock::Tab RightBlock::tabOf(ListState list) {
 
 void RightBlock::setUp() {
     SideBlock::setUp();
-    // PENDING(TransporterWatchList): mWatchTransporterList = registerObject(make<TransporterWatchList>());
+    mWatchTransporterList = registerObject(make<TransporterWatchList>());
     load("RightBlock.xml");
     for (const ListState list : {LIST_STATE_TRANSPORTER, LIST_STATE_LICENSE, LIST_STATE_WATCH, LIST_STATE_MAP}) {
         onClick(tabOf(list).button, [this, list] { setListState(list); });
@@ -97,8 +100,8 @@ void RightBlock::closeList() {
 
 Ref<XDisplayObject> RightBlock::makeList(ListState list) const {
     switch (list) {
-        // PENDING(TransporterList): case LIST_STATE_TRANSPORTER: return make<TransporterList>();
-        // PENDING(LicenseList): case LIST_STATE_LICENSE: return make<LicenseList>();
+        case LIST_STATE_TRANSPORTER: return make<TransporterList>();
+        case LIST_STATE_LICENSE: return make<LicenseList>();
         case LIST_STATE_MAP:
             return make<RadarMap>();
         default:

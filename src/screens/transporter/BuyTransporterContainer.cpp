@@ -14,6 +14,7 @@
 #include "screens/Root.h"
 #include "screens/location/EconomyDisplay.h"
 #include "system/UI/XButton.h"
+#include "screens/mtx/LostAndFound.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -31,7 +32,7 @@ std::string attributeText(Attribute attribute, double value) {
 }
 
 void openLottery() {
-    // PENDING(LostAndFound): Root::addScreen(make<LostAndFound>());
+    Root::addScreen(make<LostAndFound>());
 }
 
 } // namespace

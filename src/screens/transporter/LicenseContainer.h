@@ -17,7 +17,7 @@ public:
 
     static constexpr std::array<std::string_view, 4> SORT_TAGS{"phase", "cost", "amount", "free"};
     /// The player's choice among them. The sort texts are meant to be ordered from the highest down.
-    static constexpr SortCycle SORTING{CONTAINER_LIST_SORT_IDX, SORT_TAGS, "SID_CONTAINER_SORT_BY_"};
+    static constexpr SortCycle SORTING{ProfileSettings::CONTAINER_LIST_SORT_IDX, SORT_TAGS, "SID_CONTAINER_SORT_BY_"};
 
     explicit LicenseContainer(XLibrary* context) : PooledRow(context, "tLicenseContainer") {}
 

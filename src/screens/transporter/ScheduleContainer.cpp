@@ -8,6 +8,9 @@
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/location/EconomyDisplay.h"
+#include "screens/overlay/Gameoverlay.h"
+#include "screens/overlay/RightBlock.h"
+#include "screens/radar/RadarMap.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -76,7 +79,16 @@ void ScheduleContainer::deleteStop() {
 }
 
 void ScheduleContainer::showConsumersOnRadar() {
-    // PENDING(RadarMap): open the right block's radar list; setTo(mStop.loadType, built, connected, not output)
+    RightBlock* block = Gameoverlay::existing() ? Gameoverlay::existing()->rightBlock() : nullptr;
+    if (!block) {
+        return;
+    }
+    if (block->listState() != RightBlock::LIST_STATE_MAP) {
+        block->setListState(RightBlock::LIST_STATE_MAP);
+    }
+    if (RadarMap* radar = block->radarMap()) {
+        radar->setTo(mStop.loadType, /*builtOnly=*/true, /*connectedOnly=*/true, /*output=*/false);
+    }
 }
 
 } // namespace quellan

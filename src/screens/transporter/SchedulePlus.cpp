@@ -57,7 +57,7 @@ void Schedule::fillFleet() {
         mFleetList->addContainer(row);
     });
     registerXEventListener(ProfileManager::instance(), ProfileManager::SETTING_CHANGED_EVENT, [this](XEvent& event) {
-        if (event.data.textView() == TRANSPORTER_LIST_SORT_IDX) {
+        if (event.data.textView() == ProfileSettings::TRANSPORTER_LIST_SORT_IDX) {
             sortFleet();
         }
     });

@@ -53,10 +53,10 @@ void TransporterWatchContainer::addRow(Transporter& transporter) {
 
 void TransporterWatchContainer::stackRows() {
     double stacked = 0;
-    mHook->children().forEach([&](XDisplayObject& row) {
-        row.setY(stacked);
-        stacked += row.height() + ROW_GAP;
-    });
+    for (XDisplayObject* row : mHook->children()) {
+        row->setY(stacked);
+        stacked += row->height() + ROW_GAP;
+    }
     mStackedRows = mHook->numChildren();
     setHeight(MIN_HEIGHT + (mHook->visible() ? stacked : 0));
     if (XList* list = parentList()) {

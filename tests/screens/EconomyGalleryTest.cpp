@@ -1,0 +1,128 @@
+#include "game/data/TransporterView.h"
+#include "game/manager/TransporterManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/schedule/ScheduleManager.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/Factory.h"
+#include "game/world/entities/Transporter.h"
+#include "harness/app/Gallery.h"
+#include "screens/factory/FactoryBuild.h"
+#include "screens/factory/FactoryInvest.h"
+#include "screens/transporter/BuyTransporter.h"
+#include "screens/transporter/LicenseTrade.h"
+#include "screens/transporter/MiniSchedule.h"
+#include "screens/transporter/PlayerItemScreen.h"
+#include "screens/transporter/ScheduleScout.h"
+#include "screens/transporter/TransporterTutorialMarker.h"
+
+namespace quellan::test {
+
+namespace {
+
+constexpr int HOME = 1;
+constexpr GoodType FOOD = GoodType::FOOD;
+
+Factory& homeFactory(const std::function<bool(const Factory&)>& matches) {
+    for (int number = 1;; ++number) {
+        if (Factory* factory = Factory::find(HOME * 100 + number); !factory || matches(*factory)) {
+            return factory ? *factory : throw std::logic_error("no such factory");
+        }
+    }
+}
+
+Factory& foodFactory() {
+    return homeFactory([](const Factory& factory) { return factory.isOutputGood(FOOD); });
+}
+
+Transporter& firstTransporter() {
+    return *TransporterManager::instance().view()->transporters().front();
+}
+
+} // namespace
+
+TEST_F(Gallery, PlacesAndTheirPanels) {
+    Factory& factory = foodFactory();
+    Factory& site = homeFactory([](const Factory& candidate) { return candidate.type() == 11; });
+    inBothLanguages([&] {
+        for (Location* place : std::initializer_list<Location*>{Colony::find(HOME), &factory}) {
+            lookAt(place->pos());
+            run(1500);
+            inspect(place == &factory ? "marker-factory" : "marker-colony", place->miniInfo());
+        }
+    });
+
+    const auto colonyPanel = [] { return Colony::find(HOME)->openSelector(); };
+    lookAt(Colony::find(HOME)->pos());
+    show("panel-colony", colonyPanel);
+    show("panel-colony-good", colonyPanel, [&] { tap("uiColonySelector/uiBtGoodIn1"); });
+    show("panel-colony-colonists", colonyPanel, [&] { tap("uiBtColonists"), run(1000); });
+    lookAt(factory.pos());
+    show("panel-factory", [&] { return factory.openSelector(); });
+    show("panel-factory-good", [&] { return factory.openSelector({{"preselection", FOOD}}); });
+    show("quick-send", [&] { return make<MiniSchedule>(factory.id(), FOOD, true); });
+    show("factory-invest", [&] { return make<FactoryInvest>(&factory); });
+    show(
+        "factory-invest-guilds", [&] { return make<FactoryInvest>(&factory); }, [&] { tap("uiTabs/uiBtGuild"); });
+    lookAt(site.pos());
+    site.updateData();
+    show("factory-build", [&] { return make<FactoryBuild>(&site); });
+}
+
+TEST_F(Gallery, FleetAndRoutes) {
+    server.givePlus();
+    for (const int type : {2, 3, 4, 101}) {
+        server.addTransporter(type);
+    }
+    TransporterManager::instance().updateAll();
+    ProfileManager::instance().updateData();
+    Transporter& hauler = firstTransporter();
+    hauler.send(foodFactory().id(), HOME, FOOD);
+    run(3000);
+
+    const auto openList = [&](const std::string& button, const std::string& content) {
+        if (!shown(content)) {
+            tap(button);
+        }
+        waitForElement(content);
+    };
+    inBothLanguages([&] {
+        openList("uiBtTransporterList", "uiListTransporter");
+        inspect("fleet-list", "uiRightBlockContent");
+        tap("uiTransporterContainer/uiBtListSchedule");
+        waitForElement("uiEditor");
+        inspect("route-empty", "uiEditor");
+        ScheduleManager::instance().load(foodFactory().id(), FOOD);
+        inspect("route-loading", "uiEditor");
+        ScheduleManager::instance().unload(HOME);
+        tap("uiBtMulti");
+        waitForElement("uiMulti");
+        inspect("route-several", "uiMulti");
+        inspect("route-complete", "uiEditor");
+        tap("uiEditor/uiBtClose");
+        settle();
+    });
+    show(
+        "route-scout", [&] { return make<ScheduleScout>(&hauler); }, [&] { tap("uiChkAll"); });
+    show("panel-transporter", [&] { return hauler.openSelector(); });
+    inBothLanguages([&] {
+        hauler.openSelector();
+        tap(waitForElement("uiBtPlugin"));
+        tap(waitForElement("uiInventory/uiBtItem"));
+        inspect("transporter-items", "uiTransporterItemScreen");
+        VeskScreen::closeScreens();
+        settle();
+        const auto marker = make<TransporterTutorialMarker>(hauler);
+        inspect("transporter-tutorial", marker);
+        marker->dispose();
+    });
+    show("player-items", [] { return make<PlayerItemScreen>(&ProfileManager::instance()); });
+    show("buy-transporter", [] { return make<BuyTransporter>(HOME); });
+    show("licence-trade", [] { return make<LicenseTrade>(FOOD); });
+
+    TransporterManager::instance().createView(server.neighbourIds().front());
+    run(2000);
+    inBothLanguages([&] { inspect("watch-list", "uiRightBlockContent"); });
+}
+
+} // namespace quellan::test
