@@ -57,6 +57,14 @@ TEST_F(Gallery, PlacesAndTheirPanels) {
     show("panel-colony", colonyPanel);
     show("panel-colony-good", colonyPanel, [&] { tap("uiColonySelector/uiBtGoodIn1"); });
     show("panel-colony-colonists", colonyPanel, [&] { tap("uiBtColonists"), run(1000); });
+    show("panel-colony-guilds", colonyPanel, [&] { tap("uiBtGuilds"), run(1000); });
+    inBothLanguages([&] {
+        colonyPanel();
+        tap(waitForElement("uiColonySelector/uiBtChat"));
+        inspect("panel-colony-chat", "uiCityChat");
+        VeskScreen::closeScreens();
+        settle();
+    });
     lookAt(factory.pos());
     show("panel-factory", [&] { return factory.openSelector(); });
     show("panel-factory-good", [&] { return factory.openSelector({{"preselection", FOOD}}); });

@@ -62,7 +62,7 @@ void TransporterReplacement::start(Transporter& old, int newType, int colonyId) 
 }
 
 void TransporterReplacement::onSold() {
-    // The plug-in is back in the inventory. Should the list not arrive, that is no reason to buy nothing.
+    // The plugin is back in the inventory. Should the list not arrive, that is no reason to buy nothing.
     InventoryManager::instance().updateData({this, &TransporterReplacement::buy}, {this, &TransporterReplacement::buy});
 }
 
@@ -81,7 +81,7 @@ void TransporterReplacement::onBought(Transporter& bought) {
         bought.sendSchedule(stops);
         bought.openSelector();
     };
-    // The plug-in goes first, since it may change how many licences the route takes.
+    // The plugin goes first, since it may change how many licences the route takes.
     const int slot = mLegacy.itemId > 0 ? InventoryManager::instance().findSlot(mLegacy.itemId) : -1;
     if (slot >= 0) {
         bought.equipItem(slot, 0, {&bought, depart});

@@ -12,7 +12,7 @@ namespace quellan {
 
 class Transporter;
 
-/// Sells a transporter and buys another type in its place, which takes over its name, boost, plug-in and route. It
+/// Sells a transporter and buys another type in its place, which takes over its name, boost, plugin and route. It
 /// belongs to no screen, so nothing that the player closes meanwhile can leave the old one sold and no new one bought.
 class TransporterReplacement : public BaseObject, public Singleton<TransporterReplacement>, public IRequestHandler {
 public:

@@ -14,6 +14,9 @@
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
 #include "screens/stats/PlayerRankingContainer.h"
+#include "screens/guild/container/GuildContainer.h"
+#include "screens/chat/Chat.h"
+#include "game/chat/ChatManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -22,6 +25,7 @@ namespace {
 
 /// In it, colonies have no highest level.
 constexpr int LAST_ERA = 7;
+constexpr double CHAT_WIDTH = 460;
 constexpr int LAST_LISTED_POSITION = 19;
 
 } // namespace
@@ -143,7 +147,7 @@ void ColonySelector::addPendingRow() {
     if (mListKind == ListKind::PLAYERS) {
         list->addContainer(PlayerRankingContainer::create(this, mPendingEntries.front()));
     } else {
-        // PENDING(GuildContainer): list->addContainer(GuildContainer::create(this, mPendingEntries.front()));
+        list->addContainer(GuildContainer::create(this, mPendingEntries.front()));
     }
     mPendingEntries.pop_front();
 }
@@ -156,7 +160,8 @@ void ColonySelector::onScreenTransititonFinished() {
 void ColonySelector::openChat() {
     closeChat();
     setVisible("uiCityChat", true);
-    // PENDING(ChatComponent): into "uiChatContainer", 460 wide, for ChatManager's channel "colony_" + entityId()
+    ChatChannel& channel = ChatManager::instance().getChannel(numbered("colony_", entityId()));
+    findSafe("uiChatContainer").addChild(make<Chat>(this, &channel, CHAT_WIDTH));
 }
 
 void ColonySelector::closeChat() {

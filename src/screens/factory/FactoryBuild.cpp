@@ -20,7 +20,7 @@ namespace quellan {
 
 namespace {
 
-constexpr double MODEL_SCALE = 0.13;
+constexpr double MODEL_SCALE = 0.105;
 
 } // namespace
 

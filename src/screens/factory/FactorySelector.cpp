@@ -9,6 +9,7 @@
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/Growth.h"
 #include "system/locale/Loca.h"
+#include "screens/guild/GuildLogo.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -60,7 +61,7 @@ void FactorySelector::showGuilds() {
     const int leader = factory()->guildId();
     const int own = GuildManager::instance().guildId();
     setEnabled("uiBtGuild", leader > 0);
-    // PENDING(GuildLogo): give "uiIconGuild" the leader's id
+    find<GuildLogo>("uiIconGuild")->setGuildId(leader);
     setVisible("uiOwnGuild", own > 0 && own != leader);
     setText("uiTxtOwnGuildPercent", Loca::percentage(100 * factory()->myGuildShare()));
     setText("uiTxtLeadingGuildPercent", Loca::percentage(100 * factory()->leadingGuildShare()));

@@ -1,11 +1,12 @@
 #include "screens/factory/GroupInvestContainer.h"
 
 #include "game/guild/GuildManager.h"
-#include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/PlayerInfo.h"
 #include "screens/Root.h"
+#include "screens/guild/GuildLogo.h"
+#include "screens/guild/GuildInfo.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -13,6 +14,7 @@ namespace quellan {
 void GroupInvestContainer::setUp() {
     PooledRow::setUp();
     registerXEventListener(find("uiAvatar"), Avatar::PLAYER_DATA_EVENT, &GroupInvestContainer::setAvatarData);
+    registerXEventListener(find("uiGuildLogo"), GuildLogo::DATA_EVENT, &GroupInvestContainer::setGuildData);
     onClick("uiBtSelect", &GroupInvestContainer::openInfo);
 }
 
@@ -30,8 +32,7 @@ void GroupInvestContainer::setContainerData(const InvestGroup& group, double sha
     setVisible("uiPlayerPicture", !isGuild);
     setVisible("uiGuildPicture", isGuild);
     if (isGuild) {
-        // PENDING(GuildLogo): give "uiGuildLogo" the guild id
-        VCardManager::instance().getGuildData(group.guildId, {this, [this](const Value&) { setGuildData(); }});
+        find<GuildLogo>("uiGuildLogo")->setGuildId(group.guildId);
     } else {
         find<Avatar>("uiAvatar")->setPlayerId(group.playerId);
     }
@@ -44,14 +45,14 @@ void GroupInvestContainer::setAvatarData() {
 }
 
 void GroupInvestContainer::setGuildData() {
-    if (const Value guild = VCardManager::instance().getGuildData(mGroup.guildId); guild.isSet()) {
-        setPlainText("uiTxtName", guild["name"].toText());
+    if (mGroup.guildId != 0) {
+        setPlainText("uiTxtName", find<GuildLogo>("uiGuildLogo")->guildName());
     }
 }
 
 void GroupInvestContainer::openInfo() {
     if (mGroup.guildId != 0) {
-        // PENDING(GuildInfo): Root::addScreen(make<GuildInfo>(mGroup.guildId));
+        Root::addScreen(make<GuildInfo>(mGroup.guildId));
     } else {
         Root::addScreen(make<PlayerInfo>(mGroup.playerId));
     }

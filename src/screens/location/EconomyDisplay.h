@@ -32,7 +32,7 @@ double fillOf(const Location& location, GoodType good);
 /// The round check mark of a row that can be chosen.
 void showCheckMark(XDisplayObject& mark, bool selected);
 
-/// Gives "uiSpeed", "uiCapacity", "uiReliability" and "uiEfficiency" the colour of the plug-in's rarity where it
+/// Gives "uiSpeed", "uiCapacity", "uiReliability" and "uiEfficiency" the colour of the plugin's rarity where it
 /// improves them. True when it improves any.
 bool showPluginColors(XDisplayObject& holder, const Transporter& transporter);
 

@@ -18,6 +18,7 @@
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
+#include "screens/guild/GuildInfo.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -56,8 +57,7 @@ void LocationSelector::listenToButtons() {
         onClick(numbered("uiBtOutput", number),
                 [this](XButton& button) { goodChosen(GoodType{button.data().toInt()}, true); });
     }
-    onClick("uiBtGuild", [] {
-        // PENDING(GuildInfo): Root::addScreen(make<GuildInfo>(location()->guildId()));
+    onClick("uiBtGuild", [this] { Root::addScreen(make<GuildInfo>(location()->guildId()));
     });
     onClick("uiBtConnect", [this] {
         if (location()->isAccessible()) {

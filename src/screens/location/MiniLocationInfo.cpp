@@ -15,6 +15,7 @@
 #include "system/UI/events/XUITouchAction.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/RenderManager.h"
+#include "screens/guild/GuildLogo.h"
 #include "system/gfx/mesh/Mesh3D.h"
 
 namespace quellan {
@@ -40,6 +41,7 @@ void MiniLocationInfo::setUp() {
 
     mTextBlock = find("uiTextBlock");
     mDeliveries = find("uiLocationAnimation");
+    mGuildLogo = find<GuildLogo>("uiGuild");
     mRouteBlock = find("uiSchedule");
     mRouteBlock->removeFromParent();
     mWaitingList = findList("uiTransporterHook");
@@ -56,6 +58,7 @@ void MiniLocationInfo::listen() {
          {ScheduleManager::START_EVENT, ScheduleManager::END_EVENT, ScheduleManager::UPDATE_EVENT}) {
         registerXEventListener(ScheduleManager::instance(), type, &MiniLocationInfo::onRouteChanged);
     }
+    registerXEventListener(mGuildLogo, GuildLogo::DATA_EVENT, &MiniLocationInfo::onGuildLogo);
     registerXEventListener(find("uiBtSelect"), TOUCH_ACTION_EVENT, &MiniLocationInfo::onHover);
     registerXEventListener(ProfileManager::instance(), ProfileManager::LOCAL_SETTING_CHANGED_EVENT,
                            &MiniLocationInfo::readViewMode);
@@ -71,7 +74,7 @@ void MiniLocationInfo::listen() {
 
 void MiniLocationInfo::setID(int locationId) {
     unbind();
-    setVisible("uiGuild", false);
+    mGuildLogo->setVisible(false);
     mLocation = Location::find(locationId);
     if (!mLocation) {
         return;
@@ -165,9 +168,25 @@ void MiniLocationInfo::showGuild() {
     if (!built) {
         return;
     }
-    // PENDING(GuildLogo): give "uiGuild" the guild id; on its data event paint the mesh with its third colour
-    if (mLocation->guildId() == 0 && mLocation->meshContainer()) {
-        mLocation->meshContainer()->setExtraColor(UNCLAIMED_PAINT);
+    mGuildLogo->setGuildId(mLocation->guildId());
+    if (mLocation->guildId() == 0) {
+        mGuildLogo->setVisible(false);
+        paintBuilding(UNCLAIMED_PAINT);
+    }
+}
+
+void MiniLocationInfo::onGuildLogo() {
+    // The logo of a former location may arrive late.
+    const bool current = mLocation && mLocation->level() > 0 && mLocation->guildId() == mGuildLogo->guildId();
+    mGuildLogo->setVisible(current);
+    if (current) {
+        paintBuilding(mGuildLogo->colors().back());
+    }
+}
+
+void MiniLocationInfo::paintBuilding(std::uint32_t color) {
+    if (Mesh3D* building = mLocation->meshContainer()) {
+        building->setExtraColor(color);
     }
 }
 

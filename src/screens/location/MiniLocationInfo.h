@@ -5,6 +5,7 @@
 
 namespace quellan {
 
+class GuildLogo;
 class Location;
 class Transporter;
 struct XTouchActionEvent;
@@ -60,6 +61,8 @@ private:
     void stepFade();
     void showOutputs();
     void showGuild();
+    void onGuildLogo();
+    void paintBuilding(std::uint32_t color);
     void addWaitingRow(Transporter& transporter);
     void placeWaitingList();
     void onEarned(XEvent& event);
@@ -77,6 +80,7 @@ private:
     /// A child only while it has rows.
     Ref<XList> mWaitingList;
     Weak<XDisplayObject> mDeliveries;
+    Weak<GuildLogo> mGuildLogo;
     bool mForceUpdate = false;
 };
 

@@ -7,7 +7,7 @@ namespace quellan {
 
 class Item;
 
-/// The paged grid of the plug-ins of one type that the player owns, each once with its amount. All grids share the
+/// The paged grid of the plugins of one type that the player owns, each once with its amount. All grids share the
 /// page, which outlasts them.
 class ItemBlock : public XContainer {
 public:

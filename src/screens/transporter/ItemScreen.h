@@ -9,7 +9,7 @@ namespace quellan {
 class Item;
 class ItemBlock;
 
-/// The base of the screens that show one plug-in slot beside the inventory: equip, take off, or recycle.
+/// The base of the screens that show one plugin slot beside the inventory: equip, take off, or recycle.
 class ItemScreen : public VeskScreen {
 public:
     /// Redraws the slot.

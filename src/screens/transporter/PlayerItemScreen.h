@@ -4,7 +4,7 @@
 
 namespace quellan {
 
-/// One of the player's own plug-in slots.
+/// One of the player's own plugin slots.
 class PlayerItemScreen : public ItemScreen {
 public:
     explicit PlayerItemScreen(IItemReceiver* receiver, int targetSlot = 0)

@@ -6,7 +6,7 @@ namespace quellan {
 
 class Transporter;
 
-/// The plug-in slot of a transporter, shown within its panel.
+/// The plugin slot of a transporter, shown within its panel.
 class TransporterItemScreen : public ItemScreen {
 public:
     explicit TransporterItemScreen(Transporter* transporter);

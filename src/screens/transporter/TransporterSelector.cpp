@@ -18,7 +18,7 @@ namespace quellan {
 
 namespace {
 
-constexpr double MODEL_SCALE = 0.22;
+constexpr double MODEL_SCALE = 0.3;
 
 } // namespace
 
@@ -51,7 +51,7 @@ void TransporterSelector::setID(int transporterId) {
     registerXEventListener(shown, Transporter::WAIT, &TransporterSelector::showSpeed);
     registerXEventListener(shown, Transporter::ITEM_CHANGE_EVENT, &TransporterSelector::onDataUpdate);
     if (mItemScreen) {
-        // Another player's plug-ins are not the player's to change.
+        // Another player's plugins are not the player's to change.
         shown->playerTransporter() ? mItemScreen->setReceiver(*shown) : mItemScreen->close();
     }
     setGoodGroup(findImage("uiImgGoodGroup"), shown->goodGroupType());

@@ -9,7 +9,7 @@ class Transporter;
 class TransporterItemScreen;
 class TurningModel;
 
-/// The detail panel of a transporter: its figures, its load and its plug-in, its route lit up on the map, and all
+/// The detail panel of a transporter: its figures, its load and its plugin, its route lit up on the map, and all
 /// that the player can do with it. Another player's transporter can only be looked at and repaired.
 class TransporterSelector : public BaseSelector {
 public:
@@ -20,7 +20,7 @@ public:
 
     Transporter* transporter() const;
     void setID(int transporterId) override;
-    /// Shows the plug-in slot with this item, or empty.
+    /// Shows the plugin slot with this item, or empty.
     void setItem(int itemId);
     void close() override;
 
