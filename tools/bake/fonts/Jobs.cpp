@@ -67,7 +67,7 @@ std::vector<Glyph> glyphsOf(const Font& font, const Workbench& bench) {
     return glyphs;
 }
 
-std::string describe(const Glyph& glyph, Corner quad) {
+std::string describe(const Glyph& glyph, BoxPlace quad) {
     return fmt::format(
         R"(    <char id="{}" x="{}" y="{}" width="{}" height="{}" xoffset="{}" yoffset="{}" xadvance="{:.2f}"/>)"
         "\n",
@@ -89,7 +89,7 @@ void bakeFont(const Font& font, const Workbench& bench, Image& texture) {
 
     std::string chars;
     for (size_t i = 0; i < glyphs.size(); ++i) {
-        const Corner cell{(*corners)[i].x, (*corners)[i].y + font.top};
+        const BoxPlace cell{(*corners)[i].x, (*corners)[i].y + font.top};
         texture.paste(glyphs[i].image, font.left + cell.x + MARGIN, cell.y + MARGIN);
         chars += describe(glyphs[i], {cell.x + GAP, cell.y + GAP});
     }
