@@ -27,6 +27,11 @@ TEST_F(Gallery, Habitat) {
     show("habitat-hurry", [] { return detailsOf(BuildingType::POWERHOUSE); });
     server.skip(86400);
     inspect("habitat-ready", turnToSite(*this, 4));
+    Value rich = server.callAs(server.playerId(), "building/player", {{"id", server.playerId()}})[3];
+    rich.set("productions", {{"current", {{"reward", 2088000}, {"time", 28800}}}}).set("prodTime", 900);
+    HabitatManager::instance().ownView().applyData(Value::array({rich}));
+    inspect("habitat-rich", turnToSite(*this, 4));
+    HabitatManager::instance().ownView().updateData();
     inspect("habitat-empty", turnToSite(*this, 9));
 
     show("habitat-laboratory", [] { return detailsOf(BuildingType::RESEARCH); });

@@ -20,6 +20,7 @@ namespace {
 constexpr double SIZE = 300;
 constexpr double DEPTH_OF_FULL_SIZE = 60;
 constexpr double LARGEST_SCALE = 3;
+constexpr double VISIBLE_REACH = 4;
 
 // How far the blocks lie from the centre.
 constexpr double NAME_OFFSET = 70;
@@ -181,8 +182,8 @@ void BuildingMiniInfo::tick() {
 
 void BuildingMiniInfo::update() {
     Marker::update();
-    // Zoomed in, the camera has sites behind it, which would be projected back into the picture.
-    if (mCamera && dot(*mTarget - mCamera->pos, mCamera->fw) <= 0) {
+    // A site out of view is near the camera, so its blocks are huge and would reach into the picture.
+    if (visible() && !mCamera->isFrustumVisible(*mTarget, VISIBLE_REACH)) {
         setVisible(false);
     }
 }
@@ -199,7 +200,7 @@ void BuildingMiniInfo::open() {
             screen->findSafe("uiHabitatDetailLayer").addChild(make<HabitatSelector>(*mHotspot, mBuilding.get()));
         }
     } else if (showsOwnHabitat()) {
-        // Above the overlay, which would cover its corners; it still ends with the habitat.
+        // Above the overlay, which would cover its corners; owned, so that it still ends with the habitat.
         registerObject(Ref<ChooseBuilding>(Root::addScreen(make<ChooseBuilding>(mHotspot->id()))));
     }
 }

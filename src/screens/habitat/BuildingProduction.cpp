@@ -10,6 +10,12 @@
 #include "system/locale/Loca.h"
 
 namespace quellan {
+namespace {
+
+/// From here on, two amounts fit side by side only in small type.
+constexpr double LONG_AMOUNT = 10000;
+
+} // namespace
 
 std::string productionText(const HabitatBuilding& building, double amount) {
     switch (building.id()) {
@@ -52,6 +58,7 @@ void BuildingProduction::updateDisplay() {
     setImage("uiImgCollect", mBuilding->id() == BuildingType::REFINERY ? "nice_points" : "nice_money");
     findSafe("uiImgProgress").applyTemplate(done ? "tColorGreen" : "tColorYellow");
     setAnimation("uiImgProgress", done ? "glow" : "");
+    findSafe("uiTxtProductionInfo").applyTemplate(mBuilding->productionReward() < LONG_AMOUNT ? "tFontMedium" : "tFontSmall");
     tick();
 }
 

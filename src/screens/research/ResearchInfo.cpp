@@ -65,7 +65,7 @@ void ResearchInfo::updateDisplay() {
         return;
     }
     const bool researched = mTech->researched();
-    applyTemplate(researched || mTech->researchable() ? "tNormalColor" : "tDarkGray");
+    applyTemplate(researched || mTech->researchable() ? "tNormalColor" : "tLockedTech");
     setPlainText("uiTxtPoints", researched ? translate("SID_RESEARCHED")
                                            : translate("SID_X_OF_Y", {mTech->invested(), mTech->needed()}));
     findSafe("uiTxtPoints").applyTemplate(researched ? "tFontGreen" : "tFontWhite");

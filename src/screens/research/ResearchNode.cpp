@@ -23,6 +23,8 @@ constexpr int IDS_PER_CENTER = 100;
 constexpr double CENTER_CIRCLE_SCALE = 1.1;
 constexpr double HEIGHT = 2;
 constexpr double CIRCLE_DEGREES_PER_MILLISECOND = -0.01;
+/// Added at full strength, a band would outshine the markers.
+constexpr double BAND_GLOW = 0.6;
 constexpr double OPEN_BAND_WIDTH = 2;
 constexpr double CLOSED_BAND_WIDTH = 0.5;
 
@@ -116,6 +118,7 @@ bool ResearchNode::isDrawnBy(const ResearchNode& node) const {
 void ResearchNode::onNodeConnected(ResearchNode& parent) {
     const auto band = make<ResearchConnectionRenderer>(this, &parent);
     band->setColor(mColor);
+    band->setAlpha(BAND_GLOW);
     addRenderChild(band);
     mConnections.push_back(band);
 }

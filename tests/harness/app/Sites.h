@@ -14,7 +14,9 @@ namespace quellan::test {
 inline void comeToRest(Game& game) {
     game.settle();
     game.server.settle();
-    game.run(1500);
+    for (int i = 0; i < 8; ++i) {
+        game.frame(200);
+    }
     game.settle();
 }
 

@@ -1,0 +1,170 @@
+#include "game/guild/GuildManager.h"
+#include "game/habitat/HabitatManager.h"
+#include "game/profile/ProfileManager.h"
+#include "harness/Printers.h"
+#include "harness/app/Sites.h"
+#include "screens/habitat/ChooseBuilding.h"
+#include "system/browsergame/LocalSettings.h"
+
+namespace quellan::test {
+namespace {
+
+constexpr int POWER_SITE = 4;
+constexpr int EMPTY_SITE = 8;
+constexpr double A_DAY = 86400;
+
+class HabitatPlay : public GameTest {
+protected:
+    void press(const Target& target) {
+        tap(target);
+        comeToRest(*this);
+    }
+    void pressAt(int site, std::string_view button) { press(turnToSite(*this, site).find(button)); }
+    void skip(double seconds) {
+        server.skip(seconds);
+        comeToRest(*this);
+    }
+    static HabitatBuilding& own(BuildingType type) { return *HabitatManager::instance().ownView().getBuilding(type); }
+
+    /// Founds a guild with one more member, and gives their id.
+    int foundGuild() {
+        const int mate = server.addPlayer("Adele");
+        server.setResource(PlayerResourceType::MONEY, 50000);
+        const Value guild = server.callAs(server.playerId(), "guild/create", {{"name", "Haulers"}});
+        server.callAs(server.playerId(), "guild/invite", {{"playerId", mate}});
+        server.callAs(mate, "guild/invite/accept", {{"guildId", guild["id"]}});
+        ProfileManager::instance().updateData();
+        comeToRest(*this);
+        return mate;
+    }
+};
+
+TEST_F(HabitatPlay, BuildsUpgradesHurriesAndDestroys) {
+    press("uiBtOpenHabitat");
+    pressAt(EMPTY_SITE, "uiBtInfo");
+    EXPECT_FALSE(shown("buildingPack9"));
+    press("buildingPack8/uiBtMoneyBuy");
+    EXPECT_FALSE(XScreen::isScreenOpen<ChooseBuilding>());
+    HabitatBuilding& refinery = own(BuildingType::REFINERY);
+    BuildingMiniInfo& site = turnToSite(*this, EMPTY_SITE);
+    ASSERT_EQ(site.building(), &refinery);
+    EXPECT_TRUE(site.findVisible("uiBtCancelUpgrade"));
+    EXPECT_FALSE(site.findVisible("uiBtFinishInstant"));
+    skip(60);
+    EXPECT_EQ(text(site.find("uiTxtLevel")), "1");
+
+    pressAt(EMPTY_SITE, "uiBtInfo");
+    press("uiBtBuild");
+    EXPECT_FALSE(shown("uiHabitatSelector"));
+    const double tritium = ProfileManager::instance().mtx();
+    pressAt(EMPTY_SITE, "uiBtFinishInstant");
+    EXPECT_EQ(server.count("building/upgrade/quicken"), 0);
+    press("uiBtOk");
+    EXPECT_EQ(text(site.find("uiTxtLevel")), "2");
+    EXPECT_EQ(ProfileManager::instance().mtx(), tritium - 2);
+
+    pressAt(EMPTY_SITE, "uiBtInfo");
+    press("uiBtDestroy");
+    EXPECT_EQ(server.count("building/destroy"), 0);
+    press("uiBtOk");
+    EXPECT_FALSE(shown("uiHabitatSelector"));
+    EXPECT_EQ(site.building(), nullptr);
+    EXPECT_TRUE(site.findVisible("uiNewBuildingBox"));
+}
+
+TEST_F(HabitatPlay, ChangesTheIntervalAndCollects) {
+    press("uiBtOpenHabitat");
+    pressAt(POWER_SITE, "uiBtInfo");
+    press("uiBtProductionChange");
+    EXPECT_EQ(text("uiBtInt2/uiTxtSelectIntervallEfficiency"), "100%");
+    server.fail("building/production/change", Errors::UPGRADE_NOT_POSSIBLE);
+    press("uiBtInt2");
+    server.forget("building/production/change");
+    press("uiBtInt2");
+    EXPECT_EQ(text("uiTxtIntervall"), "01:00:00");
+    press("uiHabitatSelector/uiBtClose");
+
+    skip(A_DAY);
+    const double expected = ProfileManager::instance().money() + own(BuildingType::POWERHOUSE).productionReward();
+    pressAt(POWER_SITE, "uiBtCollectButton");
+    EXPECT_EQ(ProfileManager::instance().money(), expected);
+    EXPECT_FALSE(shown("uiBtCollectButton"));
+    EXPECT_FALSE(shown("uiHabitatSelector"));
+}
+
+TEST_F(HabitatPlay, TheIndicatorFollowsMoneyAndBuilders) {
+    press("uiBtOpenHabitat");
+    const XDisplayObject& indicator = *turnToSite(*this, 1).find("uiIndicator");
+    EXPECT_EQ(indicator.tooltip(), "");
+    ProfileManager::instance().setResource(PlayerResourceType::MONEY, 0);
+    EXPECT_EQ(indicator.tooltip(), "SID_TT_BUILDING_MONEY_LOW");
+
+    pressAt(POWER_SITE, "uiBtInfo");
+    press("uiBtBuild");
+    EXPECT_EQ(indicator.tooltip(), "SID_TT_BUILDING_BUILD_SLOTS_USED");
+    pressAt(POWER_SITE, "uiBtCancelUpgrade");
+    press("uiBtOk");
+    EXPECT_FALSE(own(BuildingType::POWERHOUSE).underConstruction());
+    EXPECT_EQ(indicator.tooltip(), "");
+}
+
+TEST_F(HabitatPlay, ARefusedBuildingLeavesItsSiteToTheNext) {
+    press("uiBtOpenHabitat");
+    server.fail("building/create", Errors::NOT_ENOUGH_RESOURCES);
+    pressAt(EMPTY_SITE, "uiBtInfo");
+    press("buildingPack8/uiBtMoneyBuy");
+    server.forget("building/create");
+    pressAt(EMPTY_SITE, "uiBtInfo");
+    press("buildingPack6/uiBtMoneyBuy");
+    skip(60);
+    EXPECT_EQ(turnToSite(*this, EMPTY_SITE).building(), &own(BuildingType::CONSTRUCTIONYARD));
+}
+
+TEST_F(HabitatPlay, VisitsAGuildMateAndCollectsForThem) {
+    server.givePlus();
+    const int mate = foundGuild();
+    skip(A_DAY);
+    press("uiBtOpenHabitat");
+    press("uiHabitatSwitch/uiBtPrevious");
+    EXPECT_EQ(text("uiTxtOwnerName"), "Owner: Adele");
+    EXPECT_FALSE(turnToSite(*this, EMPTY_SITE).findVisible("uiNewBuildingBox"));
+
+    // Their finished production is no reason to ask again and again.
+    server.clearHistory();
+    run(3000);
+    EXPECT_EQ(server.count("building/player"), 0);
+
+    pressAt(POWER_SITE, "uiBtInfo");
+    EXPECT_TRUE(shown("uiHabitatSelector"));
+    EXPECT_FALSE(shown("uiBtBuild"));
+    EXPECT_FALSE(shown("uiBtProductionChange"));
+    press("uiBtBoth");
+    EXPECT_EQ(server.lastParams("building/production/collect")["playerId"].toInt(), mate);
+    press("uiHabitatSwitch/uiBtNext");
+    EXPECT_EQ(HabitatManager::instance().currentUserId(), server.playerId());
+}
+
+TEST_F(HabitatPlay, LeavingWithRequestsOnTheirWayIsHarmless) {
+    ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
+    press("uiBtOpenHabitat");
+    HabitatRenderer& scene = HabitatRenderer::instance();
+    const int nodes = scene.numChildren();
+    pressAt(POWER_SITE, "uiBtInfo");
+    const V3D heading = scene.cameraController().targetBase().fw;
+
+    server.holdAll();
+    press("uiBtBuild");
+    press("uiBtOpenMap");
+    press("uiBtOpenHabitat");
+    press("uiBtOpenMap");
+    tap("uiBtOpenHabitat");
+    server.releaseAll();
+    comeToRest(*this);
+
+    EXPECT_EQ(scene.numChildren(), nodes);
+    EXPECT_EQ(scene.cameraController().targetBase().fw, heading);
+    EXPECT_TRUE(turnToSite(*this, POWER_SITE).findVisible("uiBtCancelUpgrade"));
+}
+
+} // namespace
+} // namespace quellan::test
