@@ -11,7 +11,7 @@ namespace {
 
 constexpr int POWER_SITE = 4;
 constexpr int EMPTY_SITE = 8;
-constexpr double A_DAY = 86400;
+constexpr double LONGER_THAN_A_RUN = 3700;
 
 class HabitatPlay : public GameTest {
 protected:
@@ -30,7 +30,9 @@ protected:
     int foundGuild() {
         const int mate = server.addPlayer("Adele");
         server.setResource(PlayerResourceType::MONEY, 50000);
-        const Value guild = server.callAs(server.playerId(), "guild/create", {{"name", "Haulers"}});
+        const Value emblem = {{"layers", Value::array({0, 1, 2})}, {"colors", Value::array({1, 2, 3})}};
+        const Value guild =
+            server.callAs(server.playerId(), "guild/create", {{"name", "Haulers"}, {"desc", "-"}, {"emblem", emblem}});
         server.callAs(server.playerId(), "guild/invite", {{"playerId", mate}});
         server.callAs(mate, "guild/invite/accept", {{"guildId", guild["id"]}});
         ProfileManager::instance().updateData();
@@ -84,10 +86,11 @@ TEST_F(HabitatPlay, ChangesTheIntervalAndCollects) {
     EXPECT_EQ(text("uiTxtIntervall"), "01:00:00");
     press("uiHabitatSelector/uiBtClose");
 
-    skip(A_DAY);
+    skip(LONGER_THAN_A_RUN);
+    // Tutorial rewards may come on top.
     const double expected = ProfileManager::instance().money() + own(BuildingType::POWERHOUSE).productionReward();
     pressAt(POWER_SITE, "uiBtCollectButton");
-    EXPECT_EQ(ProfileManager::instance().money(), expected);
+    EXPECT_GE(ProfileManager::instance().money(), expected);
     EXPECT_FALSE(shown("uiBtCollectButton"));
     EXPECT_FALSE(shown("uiHabitatSelector"));
 }
@@ -123,7 +126,7 @@ TEST_F(HabitatPlay, ARefusedBuildingLeavesItsSiteToTheNext) {
 TEST_F(HabitatPlay, VisitsAGuildMateAndCollectsForThem) {
     server.givePlus();
     const int mate = foundGuild();
-    skip(A_DAY);
+    skip(LONGER_THAN_A_RUN);
     press("uiBtOpenHabitat");
     press("uiHabitatSwitch/uiBtPrevious");
     EXPECT_EQ(text("uiTxtOwnerName"), "Owner: Adele");

@@ -55,8 +55,8 @@ TEST_F(ResearchPlay, LeafsBackThroughAllEras) {
 
 TEST_F(ResearchPlay, ATreeWithACycleAndAGapIsShownAsFarAsItGoes) {
     const auto tech = [](int id, Value next) { return Value{{"id", id}, {"x", id}, {"y", id}, {"next", next}}; };
-    ResearchManager::instance().initData(Value::array(
-        {tech(0, Value::array({9})), tech(9, Value::array({18, 9})), tech(18, Value::array({9, 0, 77}))}));
+    ResearchManager::instance().initData(
+        Value::array({tech(0, Value::array({9})), tech(9, Value::array({18, 9})), tech(18, Value::array({9, 0, 77}))}));
     const ExpectWarning warning("Unknown tech 77");
     const int stranger = server.addPlayer("Adele");
     server.answer("player/techsById", {{"nextRP", 60}});

@@ -1,10 +1,10 @@
 #include "game/habitat/HabitatManager.h"
+#include "game/profile/ProfileManager.h"
 #include "harness/app/Gallery.h"
 #include "harness/app/Sites.h"
 #include "screens/habitat/ChooseBuilding.h"
 #include "screens/habitat/HabitatSelector.h"
 #include "screens/habitat/ItemFactory.h"
-#include "game/profile/ProfileManager.h"
 
 namespace quellan::test {
 namespace {
@@ -25,7 +25,7 @@ TEST_F(Gallery, Habitat) {
         inspect("habitat-site", turnToSite(*this, 4));
     });
     show("habitat-hurry", [] { return detailsOf(BuildingType::POWERHOUSE); });
-    server.skip(86400);
+    server.skip(600);
     inspect("habitat-ready", turnToSite(*this, 4));
     Value rich = server.callAs(server.playerId(), "building/player", {{"id", server.playerId()}})[3];
     rich.set("productions", {{"current", {{"reward", 2088000}, {"time", 28800}}}}).set("prodTime", 900);
@@ -37,9 +37,11 @@ TEST_F(Gallery, Habitat) {
     show("habitat-laboratory", [] { return detailsOf(BuildingType::RESEARCH); });
     show("habitat-senders", [] { return detailsOf(BuildingType::COM); });
     show("habitat-maxed", [] { return detailsOf(BuildingType::ITEMFACTORY); });
-    show("habitat-intervals", [] { return detailsOf(BuildingType::POWERHOUSE); }, [&] { tap("uiBtProductionChange"); });
+    show(
+        "habitat-intervals", [] { return detailsOf(BuildingType::POWERHOUSE); }, [&] { tap("uiBtProductionChange"); });
     show("habitat-choice", [] { return make<ChooseBuilding>(8); });
-    show("habitat-items", [] { return make<ItemFactory>(); }, [&] { tap("uiBtAddIngredient"); });
+    show(
+        "habitat-items", [] { return make<ItemFactory>(); }, [&] { tap("uiBtAddIngredient"); });
 }
 
 TEST_F(Gallery, Research) {

@@ -58,7 +58,8 @@ void BuildingProduction::updateDisplay() {
     setImage("uiImgCollect", mBuilding->id() == BuildingType::REFINERY ? "nice_points" : "nice_money");
     findSafe("uiImgProgress").applyTemplate(done ? "tColorGreen" : "tColorYellow");
     setAnimation("uiImgProgress", done ? "glow" : "");
-    findSafe("uiTxtProductionInfo").applyTemplate(mBuilding->productionReward() < LONG_AMOUNT ? "tFontMedium" : "tFontSmall");
+    findSafe("uiTxtProductionInfo")
+        .applyTemplate(mBuilding->productionReward() < LONG_AMOUNT ? "tFontMedium" : "tFontSmall");
     tick();
 }
 

@@ -121,7 +121,8 @@ void HabitatSelector::showDescription() {
     const HabitatBuilding& building = *mBuilding;
     std::string description = translate(building.desc());
     if (id() == BuildingType::COM && building.isPlayer()) {
-        description += fmt::format("\n{} {}", translate("SID_SENDERS_USED"), TrackManager::instance().numUsedConnections());
+        description +=
+            fmt::format("\n{} {}", translate("SID_SENDERS_USED"), TrackManager::instance().numUsedConnections());
     }
     setPlainText("uiTxtName", building.name());
     setPlainText("uiTxtDesc", description);

@@ -48,7 +48,8 @@ void ResearchScreen::refresh() {
 void ResearchScreen::onResearchComplete(XEvent& event) {
     const Tech& tech = *event.subjectAs<Tech>();
     // A tech that unlocks a transporter has no name of its own.
-    const std::string name = tech.transporter() != 0 ? TransporterTypes::getTypeName(tech.transporter()) : tech.techName();
+    const std::string name =
+        tech.transporter() != 0 ? TransporterTypes::getTypeName(tech.transporter()) : tech.techName();
     ShortInfo::info(translate("SID_SI_RESEARCH_COMPLETE", {name}), tech.icon());
 }
 
