@@ -5,10 +5,10 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
 #include "harness/Printers.h"
-#include "platform/storage/MemoryStore.h"
 #include "harness/UIDriver.h"
 #include "harness/app/Client.h"
 #include "harness/app/StandinLink.h"
+#include "platform/storage/MemoryStore.h"
 #include "platform/window/Keys.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/EditAvatar.h"
@@ -29,7 +29,8 @@ struct Device {
 
 struct Launched {
     explicit Launched(const Device& device)
-        : client({.parameters = {{"lang", "en-US"}}, .prepare = [&] { Storage::instance().use(device.store, device.secrets); }}) {}
+        : client({.parameters = {{"lang", "en-US"}},
+                  .prepare = [&] { Storage::instance().use(device.store, device.secrets); }}) {}
 
     Client client;
 };
@@ -88,7 +89,9 @@ void editAvatar(Visit& visit, StandinLink& server) {
     visit.tap("uiBtOk");
     visit.run(1000);
     EXPECT_FALSE(XScreen::isScreenOpen<EditAvatar>());
-    EXPECT_EQ(server.callAs(server.playerId(), "player/short", {{"ids", Value::array({server.playerId()})}})[0]["avatar"], look);
+    EXPECT_EQ(
+        server.callAs(server.playerId(), "player/short", {{"ids", Value::array({server.playerId()})}})[0]["avatar"],
+        look);
     EXPECT_EQ(visit.element<Avatar>("uiGameoverlay/uiAvatar").avatarData(), look);
 }
 

@@ -3,6 +3,7 @@
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
 #include "harness/app/Gallery.h"
 #include "screens/mtx/IngameShop.h"
@@ -22,7 +23,6 @@
 #include "screens/user/StartFlow.h"
 #include "screens/user/Support.h"
 #include "system/UI/XList.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace quellan::test {
 
@@ -31,9 +31,10 @@ namespace {
 constexpr double DAY = 86400;
 
 Value serverEntry(std::string_view name, int lastActive, int era, double day) {
-    return {{"id", era + 1},      {"name", name},        {"url", "http://127.0.0.1:8472"}, {"lastTimeActive", lastActive},
-            {"online", true},     {"usersOnline", 1204}, {"usersActive", 12'930},          {"era", era},
-            {"started", -day * DAY}};
+    return {
+        {"id", era + 1},        {"name", name},        {"url", "http://127.0.0.1:8472"}, {"lastTimeActive", lastActive},
+        {"online", true},       {"usersOnline", 1204}, {"usersActive", 12'930},          {"era", era},
+        {"started", -day * DAY}};
 }
 
 /// The gallery of what comes before the map.
@@ -70,15 +71,18 @@ TEST_F(StartGallery, Screens) {
 
 TEST_F(Gallery, Account) {
     const auto awaitCards = [&] { run(1000); };
-    show("account-register", [] { return make<Register>(); }, awaitCards);
+    show(
+        "account-register", [] { return make<Register>(); }, awaitCards);
     show("account-options", [] { return make<Options>(); });
     show("account-support", [] { return make<Support>(); });
     show("account-invite", [] { return make<InviteRLFriendOverview>(); });
 
     const std::vector<int> neighbours = server.neighbourIds();
-    show("account-profile", [&] { return make<PlayerInfo>(neighbours[0]); }, awaitCards);
+    show(
+        "account-profile", [&] { return make<PlayerInfo>(neighbours[0]); }, awaitCards);
     ProfileManager::instance().setRegistered(true);
-    show("account-avatar", [] { return make<EditAvatar>(); }, awaitCards);
+    show(
+        "account-avatar", [] { return make<EditAvatar>(); }, awaitCards);
 
     Value relations;
     for (int index = 0; index < 5; ++index) {
@@ -132,17 +136,21 @@ TEST_F(Gallery, RankingsAndStatistics) {
 
 TEST_F(Gallery, ShopAndLottery) {
     show("shop-first", [] { return make<IngameShop>(); });
-    show("shop-middle", [] { return make<IngameShop>(); }, [&] {
-        element<XList>("uiList").centerOn(element<XList>("uiList").getContainerAt(4));
-        run(1000);
-    });
+    show(
+        "shop-middle", [] { return make<IngameShop>(); },
+        [&] {
+            element<XList>("uiList").centerOn(element<XList>("uiList").getContainerAt(4));
+            run(1000);
+        });
     server.answer("lottery/play", {{"prizeType", 6}, {"item", 901}});
     server.setResource(PlayerResourceType::LOTTERY_TICKETS, 2);
     TutorialManager::instance().setTutorialCount(Tutorial::FREE_LOTTERY, 1);
-    show("shop-lottery", [] { return make<LostAndFound>(); }, [&] {
-        tap("uiBtBuyLostContainer");
-        run(2500);
-    });
+    show(
+        "shop-lottery", [] { return make<LostAndFound>(); },
+        [&] {
+            tap("uiBtBuyLostContainer");
+            run(2500);
+        });
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "screens/mtx/LostAndFound.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/EditAvatar.h"
+#include "screens/player/FriendList.h"
 #include "screens/player/PlayerInfo.h"
 #include "screens/stats/ColonyContainer.h"
 #include "screens/stats/PlayerEndgameRankingContainer.h"
@@ -20,11 +21,11 @@
 #include "screens/stats/Statistics.h"
 #include "screens/stats/TransportOverviewContainer.h"
 #include "screens/user/Options.h"
+#include "system/UI/XImage.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
 #include "system/locale/Loca.h"
 #include "system/math/Random.h"
-#include "system/UI/XImage.h"
 
 namespace quellan::test {
 
@@ -92,7 +93,8 @@ TEST_F(PlayerScreensTest, AnAvatarDrawsOnlyItsMissingPartsFromThePlayersId) {
 TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
     Ranking& ranking = open<Ranking>();
     serveCard({{"id", 7}, {"name", "Fifteen letters"}, {"bestRank", 100}, {"profits", Value::array({5, 0})}});
-    const Ref<PlayerRankingContainer> row = PlayerRankingContainer::create(&ranking, Value{{"userId", 7}, {"id", 8}, {"score", 12}});
+    const Ref<PlayerRankingContainer> row =
+        PlayerRankingContainer::create(&ranking, Value{{"userId", 7}, {"id", 8}, {"score", 12}});
     EXPECT_EQ(row->findText("uiTxtName")->text(), "Fifteen letter...");
     EXPECT_EQ(row->findImage("uiPlayerBadge")->image(), "ui_rank3");
     EXPECT_EQ(row->findText("uiTxtProfit")->text(), "~5/h");
@@ -107,6 +109,27 @@ TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
     EXPECT_FALSE(row->find("uiAvatar")->visible());
     EXPECT_FALSE(row->find("uiPlayerBadge")->visible());
     EXPECT_FALSE(row->find("uiTxtName")->data().isSet());
+}
+
+TEST_F(PlayerScreensTest, FriendsComeBeforeOpenRequestsAndATapOnANameOpensTheProfile) {
+    const std::vector<int> ids = server.neighbourIds();
+    const auto relation = [&](int index, FriendStatus status) {
+        return Value{{"playerId", ids[index]}, {"status", status}, {"onServer", true}};
+    };
+    XList& list = *open<FriendList>().findList("uiList");
+    FriendManager::instance().applyData(
+        Value::array({relation(0, FriendStatus::REQUESTED), relation(1, FriendStatus::REMOVED),
+                      relation(2, FriendStatus::CONFIRMED)}));
+    awaitCards();
+    std::vector<int> order;
+    for (XContainer* row : list.rows<XContainer>()) {
+        order.push_back(as<PlayerContainer>(row) ? as<PlayerContainer>(row)->playerId() : 0);
+    }
+    EXPECT_EQ(order, (std::vector{ids[2], 0, ids[0]}));
+
+    tap(list.getContainerAt(0)->find("uiTxtName"));
+    settle();
+    EXPECT_EQ(server.lastParams("player/details")["id"], ids[2]);
 }
 
 TEST_F(PlayerScreensTest, TheRankingPagesWithinItsLengthAndFiltersByColony) {
@@ -138,8 +161,10 @@ TEST_F(PlayerScreensTest, TheProfileOffersGuildActionsByRank) {
         bool commands;
     };
     using enum GuildRank;
-    for (const Case& c : {Case{CHAIR, 5, MEMBER, false, true}, {DEPUTY, 5, DEPUTY, false, false},
-                          {DEPUTY, 6, MEMBER, true, false}, {MEMBER, 0, MEMBER, false, false}}) {
+    for (const Case& c : {Case{CHAIR, 5, MEMBER, false, true},
+                          {DEPUTY, 5, DEPUTY, false, false},
+                          {DEPUTY, 6, MEMBER, true, false},
+                          {MEMBER, 0, MEMBER, false, false}}) {
         GuildManager::instance().init(5, c.own);
         GuildManager::instance().applyData({{"id", 5}, {"name", "Haulers"}, {"members", Value::array({{{"id", 1}}})}});
         server.answer("player/details", {{"name", "Adele"}, {"guildId", c.guildId}, {"guildRank", c.other}});

@@ -40,9 +40,10 @@ protected:
 };
 
 TEST_F(RegisterTest, RefusesBadEntriesAndKeepsTheGuestThroughEveryFailure) {
-    for (const auto& [name, email, message] : {std::tuple{"Al", "al@example.org", "SID_REGISTER_INVALID_NAME_MESSAGE"},
-                                               {"Seventeen letters", "al@example.org", "SID_REGISTER_INVALID_NAME_MESSAGE"},
-                                               {"Augusta", "al@example", "SID_REGISTER_EMAIL_NAME_MESSAGE"}}) {
+    for (const auto& [name, email, message] :
+         {std::tuple{"Al", "al@example.org", "SID_REGISTER_INVALID_NAME_MESSAGE"},
+          {"Seventeen letters", "al@example.org", "SID_REGISTER_INVALID_NAME_MESSAGE"},
+          {"Augusta", "al@example", "SID_REGISTER_EMAIL_NAME_MESSAGE"}}) {
         submit(name, email);
         EXPECT_TRUE(showsText(Loca::translate(message))) << name;
         tap("uiBtOk");

@@ -22,8 +22,8 @@ namespace quellan::test {
 namespace {
 
 Value serverEntry(const std::string& host, bool known, double day = 1, bool online = true) {
-    return {{"name", host},     {"url", "http://" + host}, {"lastTimeActive", known ? 7 : 0},
-            {"online", online}, {"era", 0},                {"started", -day * 86400}};
+    return {{"name", host}, {"url", "http://" + host}, {"lastTimeActive", known ? 7 : 0}, {"online", online},
+            {"era", 0},     {"started", -day * 86400}};
 }
 
 class StartFlowTest : public testing::Test, public Game {
@@ -88,9 +88,10 @@ TEST_F(StartFlowTest, RemembersThePasswordOnlyWhenAskedAndLoggingOutDropsTheToke
 }
 
 TEST_F(StartFlowTest, ServersComeKnownFirstAndClosedRoundsTakeNoNewcomers) {
-    server.answer("servers", Value::array({serverEntry("new-endgame", false, 81), serverEntry("offline", true, 1, false),
-                                           serverEntry("known-endgame", true, 81), serverEntry("new-over", false, 85),
-                                           serverEntry("new", false, 80)}));
+    server.answer("servers",
+                  Value::array({serverEntry("new-endgame", false, 81), serverEntry("offline", true, 1, false),
+                                serverEntry("known-endgame", true, 81), serverEntry("new-over", false, 85),
+                                serverEntry("new", false, 80)}));
     open<ServerList>();
     std::vector<std::string> seen;
     for (ServerContainer* row : rows<ServerContainer>()) {
@@ -138,9 +139,13 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
     open<SelectColony>();
     tap("uiBtOk");
     settle();
-    EXPECT_EQ(server.lastParams("user/start/anon"),
-              (Value{{"locationId", 30}, {"platform", "web"}, {"referrer", nullptr}, {"partnerId", nullptr},
-                     {"affiliateId", nullptr}, {"transactionId", nullptr}, {"refId", 0}}));
+    EXPECT_EQ(server.lastParams("user/start/anon"), (Value{{"locationId", 30},
+                                                           {"platform", "web"},
+                                                           {"referrer", nullptr},
+                                                           {"partnerId", nullptr},
+                                                           {"affiliateId", nullptr},
+                                                           {"transactionId", nullptr},
+                                                           {"refId", 0}}));
     tap("uiBtOk"); // the pop-up's
     settle();
 

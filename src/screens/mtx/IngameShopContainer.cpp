@@ -161,7 +161,8 @@ std::string_view IngameShopContainer::whyUnavailable() const {
     if (mEntry["hasBought"].toInt() > 0) {
         return "SID_BOUGHT";
     }
-    return id() == ShopItem::PLUGIN_PACKAGE_II || id() == ShopItem::PLUGIN_PACKAGE_III ? "SID_AVAILABLE_SOON" : "SID_EXPIRED";
+    return id() == ShopItem::PLUGIN_PACKAGE_II || id() == ShopItem::PLUGIN_PACKAGE_III ? "SID_AVAILABLE_SOON"
+                                                                                       : "SID_EXPIRED";
 }
 
 void IngameShopContainer::askToPayTritium() {

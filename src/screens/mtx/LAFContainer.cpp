@@ -37,7 +37,8 @@ struct Lens {
     double side;
     double step;
 };
-constexpr Lens LENSES[] = {{"uiImgLens01", 1, 1}, {"uiImgLens02", 1, 2}, {"uiImgLens03", -1, 1}, {"uiImgLens04", -1, 2}};
+constexpr Lens LENSES[] = {
+    {"uiImgLens01", 1, 1}, {"uiImgLens02", 1, 2}, {"uiImgLens03", -1, 1}, {"uiImgLens04", -1, 2}};
 
 /// Rises to 1 and falls back to 0, where it stays.
 double swell(double phase) {
@@ -66,7 +67,8 @@ void LAFContainer::showPrice() {
 
 void LAFContainer::open(XButton* button) {
     if (playable()) {
-        const Callback<> confirmed{this, [this, price = mPrice, tapped = Weak<XButton>(button)] { play(price, tapped); }};
+        const Callback<> confirmed{this,
+                                   [this, price = mPrice, tapped = Weak<XButton>(button)] { play(price, tapped); }};
         Root::addScreen(PopUp::createMtxPopUp(MTX::LOTTERY, mPrice, PopUp::whenConfirmed(confirmed)));
     }
 }
@@ -78,8 +80,9 @@ void LAFContainer::play(int price, XButton* button) {
     mPlaying = true;
     TrackingManager::instance().trackEvent("lottery", price == 0 ? "free" : "buy", std::to_string(mType));
     TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
-    call("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, &LAFContainer::onPlayed,
-         [this] { mPlaying = false; }, {}, button);
+    call(
+        "lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, &LAFContainer::onPlayed,
+        [this] { mPlaying = false; }, {}, button);
 }
 
 void LAFContainer::onPlayed(NetRequest& request) {
@@ -119,7 +122,8 @@ void LAFContainer::fetchWinnings(LotteryPrizeType type, const Value& item) {
 }
 
 void LAFContainer::showPrize(const LotteryPrize& prize) {
-    const std::string_view valueText = characterCount(prize.value) > LONGEST_LARGE_VALUE ? "uiTxtRewardSmall" : "uiTxtReward";
+    const std::string_view valueText =
+        characterCount(prize.value) > LONGEST_LARGE_VALUE ? "uiTxtRewardSmall" : "uiTxtReward";
     setText("uiTxtRewardTitle", prize.title);
     setImage("uiImgReward", prize.picture);
     setText(valueText, prize.value);

@@ -21,22 +21,26 @@ private:
 
 class LAFPreviewMoney : public LAFPreview {
 public:
-    LAFPreviewMoney(XLibrary* context, Value prizes) : LAFPreview(context, "tPreviewMoney", LotteryPrizeType::MONEY, std::move(prizes)) {}
+    LAFPreviewMoney(XLibrary* context, Value prizes)
+        : LAFPreview(context, "tPreviewMoney", LotteryPrizeType::MONEY, std::move(prizes)) {}
 };
 
 class LAFPreviewTritium : public LAFPreview {
 public:
-    LAFPreviewTritium(XLibrary* context, Value prizes) : LAFPreview(context, "tPreviewTritium", LotteryPrizeType::MTX, std::move(prizes)) {}
+    LAFPreviewTritium(XLibrary* context, Value prizes)
+        : LAFPreview(context, "tPreviewTritium", LotteryPrizeType::MTX, std::move(prizes)) {}
 };
 
 class LAFPreviewPoints : public LAFPreview {
 public:
-    LAFPreviewPoints(XLibrary* context, Value prizes) : LAFPreview(context, "tPreviewPoints", LotteryPrizeType::POINTS, std::move(prizes)) {}
+    LAFPreviewPoints(XLibrary* context, Value prizes)
+        : LAFPreview(context, "tPreviewPoints", LotteryPrizeType::POINTS, std::move(prizes)) {}
 };
 
 class LAFPreviewResearch : public LAFPreview {
 public:
-    LAFPreviewResearch(XLibrary* context, Value prizes) : LAFPreview(context, "tPreviewResearch", LotteryPrizeType::RESEARCH, std::move(prizes)) {}
+    LAFPreviewResearch(XLibrary* context, Value prizes)
+        : LAFPreview(context, "tPreviewResearch", LotteryPrizeType::RESEARCH, std::move(prizes)) {}
 };
 
 } // namespace quellan

@@ -29,7 +29,8 @@ void LostAndFound::onLoadComplete() {
     VeskScreen::onLoadComplete();
     drawBoxes();
     showTickets();
-    registerXEventListener(ProfileManager::instance(), ProfileManager::RESOURCE_UPDATE_EVENT, &LostAndFound::showTickets);
+    registerXEventListener(ProfileManager::instance(), ProfileManager::RESOURCE_UPDATE_EVENT,
+                           &LostAndFound::showTickets);
     updatePrices();
 }
 
@@ -63,7 +64,8 @@ void LostAndFound::updatePrices() {
 
 void LostAndFound::showPreviews(NetRequest& request) {
     const Value& prizes = request.data()["list"];
-    const bool ownsBonusTransporter = TransporterManager::instance().getTransporterAmount(LotteryPrize::bonusTransporterType()) > 0;
+    const bool ownsBonusTransporter =
+        TransporterManager::instance().getTransporterAmount(LotteryPrize::bonusTransporterType()) > 0;
     XList* list = findList("uiList");
     list->clearList(true);
     if (!InventoryManager::instance().hasTransporterSlot()) {

@@ -3,13 +3,13 @@
 #include "game/manager/VCardManager.h"
 #include "game/manager/VCardPlayerData.h"
 #include "game/profile/ProfileManager.h"
+#include "screens/guild/GuildLogo.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XUIManager.h"
 #include "system/math/Random.h"
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
-#include "screens/guild/GuildLogo.h"
 
 #include <fmt/core.h>
 
@@ -39,8 +39,8 @@ void rebindAvatarsOf(int playerId, XDisplayObject& element) {
         avatar->setPlayerId(playerId);
     }
     for (int index = 0; index < element.numChildren(); ++index) {
- rebindAvatarsOf(playerId, *element.getChildAt(index));
-}
+        rebindAvatarsOf(playerId, *element.getChildAt(index));
+    }
 }
 
 void showSavedAvatarInOverlay() {
@@ -131,19 +131,19 @@ void Avatar::fillMissingParts() {
 
 void Avatar::bindGuildLogo() {
     if (auto* logo = find<GuildLogo>("uiAvatarGuildLogo")) {
-registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
-logo->setGuildId(mGuildId);
-}
+        registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
+        logo->setGuildId(mGuildId);
+    }
 }
 
 void Avatar::onGuildData(XEvent& event) {
-// The emblem shows itself, though the avatar may have gone on to another player meanwhile.
-auto* logo = event.subjectAs<GuildLogo>();
-const bool current = mCard && logo->guildId() == mGuildId;
-logo->setVisible(current && mShowGuildLogo);
-if (current) {
-dispatchSimpleXEvent(GUILD_DATA_EVENT, logo);
-}
+    // The emblem shows itself, though the avatar may have gone on to another player meanwhile.
+    auto* logo = event.subjectAs<GuildLogo>();
+    const bool current = mCard && logo->guildId() == mGuildId;
+    logo->setVisible(current && mShowGuildLogo);
+    if (current) {
+        dispatchSimpleXEvent(GUILD_DATA_EVENT, logo);
+    }
 }
 
 void Avatar::setShowGuildLogo(bool show) {

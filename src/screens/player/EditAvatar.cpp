@@ -49,7 +49,8 @@ void EditAvatar::wireSelection() {
 
 void EditAvatar::wireEditing() {
     for (int skin = 0; skin < AvatarItems::NUM_SKINS; ++skin) {
-        onEdit(fmt::format("uiBtSkinColor{:02}", skin + 1), [this, skin] { mAvatar->setItem(AvatarItems::HEAD, skin); });
+        onEdit(fmt::format("uiBtSkinColor{:02}", skin + 1),
+               [this, skin] { mAvatar->setItem(AvatarItems::HEAD, skin); });
     }
     onEdit("uiBtPreviousItem", [this] { mAvatar->changeItem(mSlotIndex, -1); });
     onEdit("uiBtNextItem", [this] { mAvatar->changeItem(mSlotIndex, 1); });

@@ -35,7 +35,8 @@ void FriendList::refresh() {
         }
     }
     if (hasFriends) {
-        list->addContainer(make<XFixSortContainer>(this, templateLayout("tSeperator"), FriendPlayerContainer::BETWEEN_GROUPS));
+        list->addContainer(
+            make<XFixSortContainer>(this, templateLayout("tSeperator"), FriendPlayerContainer::BETWEEN_GROUPS));
     }
     list->sort();
 }

@@ -10,7 +10,8 @@ namespace quellan {
 
 void FriendPlayerContainer::setUp() {
     PlayerContainer::setUp();
-    onClick("uiBtChat", [this] { ChatManager::instance().createPrivateChat(ProfileManager::instance().id(), playerId()); });
+    onClick("uiBtChat",
+            [this] { ChatManager::instance().createPrivateChat(ProfileManager::instance().id(), playerId()); });
     onClick("uiBtWatchHabitat", [this] { gameModes().showHabitat(playerId()); });
     onClick("uiBtWatchTransporter", [this] { TransporterManager::instance().createView(playerId()); });
 }

@@ -4,11 +4,12 @@
 #include "game/manager/VCardPlayerData.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"
+#include "screens/guild/GuildLogo.h"
 #include "screens/player/Avatar.h"
+#include "screens/player/PlayerInfo.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
-#include "screens/player/PlayerInfo.h"
-#include "screens/guild/GuildLogo.h"
+#include "system/UI/events/XUITouchAction.h"
 
 #include <fmt/core.h>
 
@@ -111,6 +112,15 @@ void PlayerContainer::setBestRank(int rank) {
 
 void PlayerContainer::setTextLimited(std::string_view element, std::string_view text, std::size_t limit) {
     setPlainText(element, std::string(substring(text, 0, limit)) + (characterCount(text) > limit ? "..." : ""));
+}
+
+/// The name and the badge take touches, for dragging and tooltips, but a tap on them is one on the row's button.
+void PlayerContainer::onTouchAction(const XUITouchAction& action, bool notifyParent) {
+    const bool pressOrRelease = action.type == XUITouchAction::PRESS || action.type == XUITouchAction::RELEASE;
+    if (pressOrRelease && findSafe("uiPlayer").isDeepChild(action.element)) {
+        findSafe("uiBtPlayer").onTouchAction(action, /*notifyParent=*/false);
+    }
+    XContainer::onTouchAction(action, notifyParent);
 }
 
 void PlayerContainer::onButtonClick(XButton& button) {

@@ -31,6 +31,7 @@ public:
     void setTextLimited(std::string_view element, std::string_view text, std::size_t limit = NAME_LIMIT);
 
     void onButtonClick(XButton& button) override;
+    void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
 
 protected:
     /// Runs first, once for each use of the row.

@@ -129,7 +129,8 @@ void PlayerInfo::showFriendActions() {
 void PlayerInfo::showIgnoreAction() {
     const bool ignored = ChatManager::instance().isIgnored(mPlayerId);
     setImage("uiBtChatIgnore", ignored ? "ui_chat_button_test" : "ui_chat_ban_button");
-    findSafe("uiChatIgnore").setText("uiTxtText", ignored ? "SID_BTN_CHAT_UNIGNORE_PLAYER" : "SID_BTN_CHAT_IGNORE_PLAYER");
+    findSafe("uiChatIgnore")
+        .setText("uiTxtText", ignored ? "SID_BTN_CHAT_UNIGNORE_PLAYER" : "SID_BTN_CHAT_IGNORE_PLAYER");
 }
 
 } // namespace quellan

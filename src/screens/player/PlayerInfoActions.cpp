@@ -7,11 +7,11 @@
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/guild/GuildCentral.h"
+#include "screens/guild/GuildInfo.h"
 #include "screens/player/PlayerInfo.h"
 #include "screens/stats/Ranking.h"
 #include "screens/user/Register.h"
-#include "screens/guild/GuildCentral.h"
-#include "screens/guild/GuildInfo.h"
 
 namespace quellan {
 
@@ -22,7 +22,8 @@ void PlayerInfo::wireActions() {
     onClick("uiBtColony", [this] { WorldScene::get().setCameraTarget(mColonyId); });
     onClick("uiBtHabitat", [this] { gameModes().showHabitat(mPlayerId); });
     onClick("uiBtTransporterWatch", [this] { TransporterManager::instance().createView(mPlayerId); });
-    onClick("uiBtChat", [this] { ChatManager::instance().createPrivateChat(ProfileManager::instance().id(), mPlayerId); });
+    onClick("uiBtChat",
+            [this] { ChatManager::instance().createPrivateChat(ProfileManager::instance().id(), mPlayerId); });
     onClick("uiBtChatIgnore", &PlayerInfo::toggleIgnore);
     onClick("uiBtAddFriend", &PlayerInfo::addFriend);
     onClick("uiBtRemoveFriend", &PlayerInfo::removeFriend);
@@ -92,10 +93,10 @@ void PlayerInfo::openGuild() {
         return;
     }
     if (isOwn()) {
-Root::addScreen(make<GuildCentral>());
-} else {
-Root::addScreen(make<GuildInfo>(mGuildId));
-}
+        Root::addScreen(make<GuildCentral>());
+    } else {
+        Root::addScreen(make<GuildInfo>(mGuildId));
+    }
 }
 
 } // namespace quellan

@@ -19,7 +19,8 @@ constexpr double BASE_GROWTH = 1000;
 std::string growthText(const Value& colony) {
     const double level = colony["level"].toInt();
     const double xp = colony["xp"].toNumber(0);
-    const int levelStart = toInt(ConfigManager::settings()["colony"]["xpPerLevel"].toNumber() * (level - 1) * level / 2);
+    const int levelStart =
+        toInt(ConfigManager::settings()["colony"]["xpPerLevel"].toNumber() * (level - 1) * level / 2);
     double change = colony["xpAdded"].toNumber(0);
     if (xp <= levelStart) {
         change = std::max(0.0, change); // A colony never drops a level.
@@ -45,7 +46,8 @@ void ColonyContainer::setContainerData(const Value& entry) {
     setText("uiTxtName", EntityManager::instance().getName(mId));
     setText("uiTxtXP", growthText(entry));
     setText("uiTxtPlayer", Loca::number(entry["activePlayers"].toNumber(0)));
-    findSafe("uiImgLeft").applyTemplate(mId == ProfileManager::instance().homeColonyId() ? "tColorGold" : "tColorWhite");
+    findSafe("uiImgLeft")
+        .applyTemplate(mId == ProfileManager::instance().homeColonyId() ? "tColorGold" : "tColorWhite");
     setMark(false);
 }
 

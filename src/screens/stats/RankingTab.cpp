@@ -3,11 +3,11 @@
 #include "game/manager/StateManager.h"
 #include "game/manager/VCardManager.h"
 #include "game/world/entities/EntityManager.h"
+#include "screens/radar/MiniMap.h"
 #include "screens/stats/PlayerEndgameRankingContainer.h"
 #include "screens/stats/PlayerRankingContainer.h"
 #include "system/UI/XList.h"
 #include "system/network/NetRequest.h"
-#include "screens/radar/MiniMap.h"
 
 namespace quellan {
 
@@ -20,7 +20,8 @@ constexpr int FILTER_REMOVED = -1;
 } // namespace
 
 RankingTab::RankingTab(XLibrary* context, int startPos, std::string_view templateName)
-    : XControlListener(context, templateLayout(templateName)), mStartPos(std::max(startPos, PLACES_ABOVE) - PLACES_ABOVE) {}
+    : XControlListener(context, templateLayout(templateName)),
+      mStartPos(std::max(startPos, PLACES_ABOVE) - PLACES_ABOVE) {}
 
 void RankingTab::setUp() {
     XControlListener::setUp();
@@ -44,7 +45,8 @@ void RankingTab::onDispose() {
 
 void RankingTab::addMiniMap() {
     mMiniMap = findSafe("uiMiniMap").addChild(make<MiniMap>());
-registerXEventListener(mMiniMap, MiniMap::SELECT_COLONY, [this](XEvent& event) { onColonyPicked(event.data.toInt()); });
+    registerXEventListener(mMiniMap, MiniMap::SELECT_COLONY,
+                           [this](XEvent& event) { onColonyPicked(event.data.toInt()); });
 }
 
 void RankingTab::showPageFrom(int start) {

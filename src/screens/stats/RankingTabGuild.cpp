@@ -2,8 +2,8 @@
 
 #include "game/guild/GuildManager.h"
 #include "game/manager/VCardManager.h"
-#include "system/UI/XContainer.h"
 #include "screens/guild/container/GuildContainer.h"
+#include "system/UI/XContainer.h"
 
 namespace quellan {
 

@@ -48,7 +48,8 @@ void StatsProfitOverview::showProfits(NetRequest& request) {
     const double sumBefore = plotDay(dayBefore, HOURS_PER_DAY + STEPS_PER_DAY);
     shareScale(dayBefore);
 
-    findSafe("uiImgOverallRevenue").setText("uiTxtValue", translate("SID_X_PER_HOUR", {Loca::currency(sum / HOURS_PER_DAY)}));
+    findSafe("uiImgOverallRevenue")
+        .setText("uiTxtValue", translate("SID_X_PER_HOUR", {Loca::currency(sum / HOURS_PER_DAY)}));
     findSafe("uiImgCurrentDay").setText("uiTxtValue", Loca::currency(sum));
     findSafe("uiImgLastDay").setText("uiTxtValue", Loca::currency(sumBefore));
     registerXEventListener(mDiagram, TOUCH_ACTION_EVENT, &StatsProfitOverview::onHover);

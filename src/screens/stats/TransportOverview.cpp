@@ -50,8 +50,10 @@ void TransportOverview::listLocations(TransporterView& fleet) {
         row->updateData();
         row->updateDisplay();
     }
-    list->addContainer(make<XFixSortContainer>(this, templateLayout("tColonyTitle"), TransportOverviewContainer::BEFORE_COLONIES));
-    list->addContainer(make<XFixSortContainer>(this, templateLayout("tOutpostTitle"), TransportOverviewContainer::BEFORE_FACTORIES));
+    list->addContainer(
+        make<XFixSortContainer>(this, templateLayout("tColonyTitle"), TransportOverviewContainer::BEFORE_COLONIES));
+    list->addContainer(
+        make<XFixSortContainer>(this, templateLayout("tOutpostTitle"), TransportOverviewContainer::BEFORE_FACTORIES));
     list->sort();
 }
 

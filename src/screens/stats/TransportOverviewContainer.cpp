@@ -3,9 +3,9 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Factory.h"
+#include "screens/guild/GuildLogo.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
-#include "screens/guild/GuildLogo.h"
 
 namespace quellan {
 
@@ -17,7 +17,8 @@ constexpr double GOOD_GAP = 20;
 
 TransportOverviewContainer::TransportOverviewContainer(XLibrary* context, int locationId)
     : XContainer(context, templateLayout(Factory::find(locationId) ? "tFactoryContainer" : "tLocationContainer")),
-      mLocation(Location::find(locationId)), mIsFactory(Factory::find(locationId) != nullptr) {}
+      mLocation(Location::find(locationId)),
+      mIsFactory(Factory::find(locationId) != nullptr) {}
 
 void TransportOverviewContainer::setUp() {
     XContainer::setUp();
@@ -54,8 +55,8 @@ void TransportOverviewContainer::updateDisplay() {
     }
     showUnloads(findSafe("uiContentUnload"));
     auto* logo = find<GuildLogo>("uiIconGuild");
-logo->setVisible(false);
-logo->setGuildId(mLocation->guildId());
+    logo->setVisible(false);
+    logo->setGuildId(mLocation->guildId());
 }
 
 void TransportOverviewContainer::showLoads(XDisplayObject& area) {
@@ -74,13 +75,15 @@ void TransportOverviewContainer::showUnloads(XDisplayObject& area) {
         const int stored = mLocation->getStorageValue(good);
         const double fillLevel = static_cast<double>(stored) / std::max(1, capacity);
         element.findSafe("uiImgProgress").setRelativeWidth(std::clamp(fillLevel, 0.0, 1.0));
-        element.setTooltip("uiImgProgressBG", translate("SID_X_OF_Y_STRING", {Loca::amount(stored), Loca::amount(capacity)}));
+        element.setTooltip("uiImgProgressBG",
+                           translate("SID_X_OF_Y_STRING", {Loca::amount(stored), Loca::amount(capacity)}));
         element.setText("uiTxtPrice", Loca::currency(mLocation->getPrice(good)));
     }
 }
 
 /// Goods that do not fit beside each other go on in a further line, by which the row grows.
-XDisplayObject& TransportOverviewContainer::addGood(XDisplayObject& area, std::string_view templateName, GoodType good, int amount) {
+XDisplayObject& TransportOverviewContainer::addGood(XDisplayObject& area, std::string_view templateName, GoodType good,
+                                                    int amount) {
     const int index = area.numChildren();
     XDisplayObject& element = *area.addElement(*templateLayout(templateName));
     const double pitch = element.width() + GOOD_GAP;

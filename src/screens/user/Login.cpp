@@ -54,8 +54,8 @@ void Login::onLoadComplete() {
     findSafe("uiLoginBlock").setScale(smartPhone() ? PHONE_PANEL_SCALE : 1);
     findSafe("uiBtPlay").setScale(smartPhone() ? PHONE_PLAY_BUTTON_SCALE : PLAY_BUTTON_SCALE);
     if (const std::string label = "ui_playnow_typo_" + LocalisationManager::instance().language(); getAsset(label)) {
-setImage("uiImgLabel", label);
-}
+        setImage("uiImgLabel", label);
+    }
 
     wireInputs();
     const bool newcomer = !fillInputs();
@@ -112,16 +112,16 @@ void Login::onLoginAnswer(NetRequest& request, const std::string& name, const st
     }
     mLocked = false;
     switch (request.error()) {
-    case Errors::WRONG_PARAMS:
-    case Errors::ENTITY_NOT_FOUND:
-    case Errors::WRONG_CREDENTIALS:
-        addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_INVALID_ACCOUNT_DATA"));
-        break;
-    case Errors::SERVICE_NOT_FOUND:
-        addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_SERVICE_NOT_FOUND"));
-        break;
-    default:
-        StartFlow::showError(*this, request);
+        case Errors::WRONG_PARAMS:
+        case Errors::ENTITY_NOT_FOUND:
+        case Errors::WRONG_CREDENTIALS:
+            addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_INVALID_ACCOUNT_DATA"));
+            break;
+        case Errors::SERVICE_NOT_FOUND:
+            addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_SERVICE_NOT_FOUND"));
+            break;
+        default:
+            StartFlow::showError(*this, request);
     }
 }
 

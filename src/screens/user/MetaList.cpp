@@ -61,7 +61,7 @@ Ref<XContainer> MetaList::makeRow(const Value& score, int rank, bool even) {
 
 void MetaList::onDispose() {
     ServerScreen::onDispose();
-if (Root* root = Root::existing(); root && root->valid() && !ObjectHeap::isShuttingDown()) {
+    if (Root* root = Root::existing(); root && root->valid() && !ObjectHeap::isShuttingDown()) {
         root->addChild(make<ServerList>());
     }
 }

@@ -26,13 +26,15 @@ constexpr Volume VOLUMES[] = {
 
 void OptionSoundContainer::setUp() {
     OptionContainer::setUp();
-    registerXEventListener(SoundManager::instance(), SoundManager::SOUND_VOLUME_CHANGED, &OptionSoundContainer::showVolumes);
+    registerXEventListener(SoundManager::instance(), SoundManager::SOUND_VOLUME_CHANGED,
+                           &OptionSoundContainer::showVolumes);
     showVolumes();
 }
 
 void OptionSoundContainer::showVolumes() {
     for (const Volume& volume : VOLUMES) {
-        findSlider(volume.slider)->setValue(SoundManager::instance().getSoundVolume(volume.group) * FULL_SLIDER, /*notify=*/false);
+        findSlider(volume.slider)
+            ->setValue(SoundManager::instance().getSoundVolume(volume.group) * FULL_SLIDER, /*notify=*/false);
     }
 }
 

@@ -13,7 +13,8 @@ public:
 
     OptionContainer* addSeperator(std::string_view text) { return addOption({}, text, "tSeperator"); }
     OptionContainer* addSpace() { return addOption({}, {}, "tSpace"); }
-    OptionContainer* addOption(std::string_view key, std::string_view text, std::string_view templateName = "tContainer");
+    OptionContainer* addOption(std::string_view key, std::string_view text,
+                               std::string_view templateName = "tContainer");
     OptionContainer* addOptionContainer(const Ref<OptionContainer>& row);
 
     void close() override;

@@ -42,8 +42,9 @@ void Registration::Identity::restore() const {
 void Registration::startByEmail(Form form, Callback<> onRegistered) {
     mForm = std::move(form);
     mOnRegistered = std::move(onRegistered);
-    call("user/check", {{"email", mForm.email}, {"username", mForm.name}}, &Registration::onChecked,
-         [this](NetRequest& request) { goesOnAfter(request); }, {}, nullptr, ServerManager::instance().userServerURL());
+    call(
+        "user/check", {{"email", mForm.email}, {"username", mForm.name}}, &Registration::onChecked,
+        [this](NetRequest& request) { goesOnAfter(request); }, {}, nullptr, ServerManager::instance().userServerURL());
 }
 
 void Registration::startSocially(std::string socialToken, Callback<> onRegistered) {

@@ -18,14 +18,10 @@ namespace {
 
 Value describeDevice() {
     const platform::DeviceFacts& device = Stage::instance().window().device();
-    return {{"manufacturer", device.manufacturer},
-            {"os", device.os},
-            {"version", device.runtimeVersion},
-            {"language", device.language()},
-            {"screenResolutionX", device.screenWidth},
-            {"screenResolutionY", device.screenHeight},
-            {"screenDPI", device.screenDpi},
-            {"touchPoints", device.maxTouchPoints}};
+    return {{"manufacturer", device.manufacturer},     {"os", device.os},
+            {"version", device.runtimeVersion},        {"language", device.language()},
+            {"screenResolutionX", device.screenWidth}, {"screenResolutionY", device.screenHeight},
+            {"screenDPI", device.screenDpi},           {"touchPoints", device.maxTouchPoints}};
 }
 
 } // namespace
