@@ -30,18 +30,18 @@ TEST_F(StandinPlay, ATransporterIsSoldWhileItIsListedFollowedAndSelected) {
     mule->send(Location::find(101)->isOutputGood(GoodType::FOOD) ? 101 : 102, 1, GoodType::FOOD);
     client.run(6000, 100);
     lookAt(mule->pos(), 6);
-    mule->openSelector();
+    const Weak<XDisplayObject> panel = mule->openSelector();
     settle();
     client.run(1000, 50);
-    ASSERT_TRUE(mule->visible());
-    const auto cameraOffset = [](const V3D& p) { return distance(WorldScene::get().cameraTarget(), p); };
-    EXPECT_LT(cameraOffset(mule->pos()), 1);
+    ASSERT_TRUE(mule->visible() && panel);
+    EXPECT_LT(distance(WorldScene::get().cameraTarget(), mule->pos()), 1);
     savePng("followed-transporter");
 
     mule->sell();
     settle();
     client.run(3000, 100);
     EXPECT_EQ(mule, nullptr);
+    EXPECT_EQ(panel, nullptr);
     EXPECT_EQ(Transporter::find(id), nullptr);
     EXPECT_TRUE(WorldScene::get().cameraTarget().isFinite());
 }
