@@ -1,0 +1,332 @@
+// Chat, guilds and news in the whole client, against the stand-in.
+#include "game/chat/ChatManager.h"
+#include "game/guild/GuildManager.h"
+#include "game/newsfeed/NewsFeedManager.h"
+#include "game/profile/ProfileManager.h"
+#include "harness/Printers.h"
+#include "harness/app/Gallery.h"
+#include "screens/Root.h"
+#include "screens/chat/WebAddress.h"
+#include "screens/guild/GuildCentral.h"
+#include "screens/guild/GuildCreate.h"
+#include "screens/guild/GuildInfo.h"
+#include "screens/guild/GuildLogo.h"
+#include "screens/player/PlayerInfo.h"
+#include "system/UI/XImage.h"
+#include "system/UI/XList.h"
+#include "system/app/Stage.h"
+#include "standin/game/Realm.h"
+
+namespace quellan::test {
+namespace {
+
+constexpr int PLUGIN = 101;
+constexpr int PACKAGE = 10000;
+constexpr const char* LEFT_PANEL = "uiLeftBlockContent";
+
+class Social : public Gallery {
+protected:
+    void SetUp() override {
+        createGuest();
+        me = server.playerId();
+        ada = server.addPlayer("Adele");
+        server.realm().player(me).name = "Robin";
+        playToMap();
+        ProfileManager::instance().setRegistered(true);
+        ProfileManager::instance().dispatchSimpleXEvent(ProfileManager::REGISTER_EVENT);
+        rest();
+    }
+
+    /// Long enough for the cards to come, and for a chat to fill.
+    void rest() {
+        run(800);
+        settle();
+    }
+
+    void click(const Target& target) {
+        tap(target);
+        rest();
+    }
+
+    void say(std::string_view line) {
+        type("uiInput", line);
+        click("uiImgInput/uiBtOk");
+    }
+
+    int foundGuild(int founder, const std::string& name) {
+        const Value emblem = {{"layers", Value::array({1, 3, 0})}, {"colors", Value::array({0xF0C040, 0x203050, 0x3080C0})}};
+        return server.callAs(founder, "guild/create", {{"name", name}, {"desc", "We haul by day and by night, and leave no colony waiting."}, {"motto", ""}, {"emblem", emblem}})["id"].toInt();
+    }
+
+    void hear(const std::string& text, const Value& link = nullptr) {
+        server.push(SocketEvent::CHAT_MESSAGE, {{"chan", "global"}, {"player", {{"id", ada}, {"name", "Adele"}}}, {"msg", text}, {"params", link}});
+    }
+
+    /// The chat's frames since the history was last cleared.
+    std::vector<Value> chatFrames() const {
+        std::vector<Value> sent = server.frames();
+        std::erase_if(sent, [](const Value& frame) { return !frame["data"].has("chan"); });
+        return sent;
+    }
+
+    static Value frameOf(int event, const Value& data) { return {{"ev", event}, {"data", data}}; }
+    static XList& rows() { return element<XList>("uiChatContainer/uiList"); }
+
+    int me = 0;
+    int ada = 0;
+};
+
+TEST(WebAddress, IsTheFirstOneWithoutTheSentencesPunctuation) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"see http://a.org/x, or https://b.org", "http://a.org/x"},
+        {"(https://a.org/Mars_(planet)).", "https://a.org/Mars_(planet)"},
+        {"“https://a.org/ä”", "https://a.org/ä"},
+        {"HTTPS://A.org is http", "https://A.org"},
+        {"www.a.org", ""},
+        {"www2.a.org speaks http", "https://www2.a.org"},
+        {"file://a.org/etc/passwd http", "https://a.org/etc/passwd"},
+        {"xhttp://host http://", ""},
+        {"http://" + std::string(100'000, '!'), ""},
+        {"http://" + std::string(100'000, '('), ""},
+    };
+    for (const auto& [text, address] : cases) {
+        EXPECT_EQ(findWebAddress(text), address) << text.substr(0, 50);
+    }
+}
+
+TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
+    server.chatAs(ada, "global", "Anybody here?");
+    rest();
+    EXPECT_TRUE(shown("uiChatNotification"));
+    click("uiBtChatButton");
+    EXPECT_TRUE(showsText("Adele: Anybody here?"));
+    EXPECT_FALSE(shown("uiChatNotification"));
+
+    server.clearHistory();
+    say("Yes!");
+    EXPECT_EQ(chatFrames(), std::vector{frameOf(9, {{"chan", "global"}, {"msg", "Yes!"}, {"params", nullptr}})});
+    EXPECT_EQ(server.framesTo(ada).back()["data"]["msg"], "Yes!");
+
+    const std::string secret = fmt::format("private_{}_{}", me, ada);
+    const Value subscribe = frameOf(8, {{"chan", secret}});
+    const auto invite = [&](int id) { return frameOf(25, {{"chan", secret}, {"playerId", id}}); };
+    server.clearHistory();
+    ChatManager::instance().createPrivateChat(me, ada);
+    rest();
+    say("Psst");
+    EXPECT_EQ(chatFrames(), (std::vector{subscribe, subscribe, invite(ada), invite(me), invite(ada), invite(ada), frameOf(9, {{"chan", secret}, {"msg", "Psst"}, {"params", nullptr}})}));
+
+    server.dropSocket();
+    server.clearHistory();
+    waitFor([&] { return chatFrames().size() == ChatManager::instance().channels().size(); }, "the subscriptions", 60'000);
+    server.chatAs(ada, secret, "Still there?");
+    rest();
+    EXPECT_EQ(rows().length(), 2) << "the history replaces the rows";
+    EXPECT_TRUE(showsText("Adele: Still there?"));
+
+    server.clearHistory();
+    click("uiBtDelete");
+    const Value leave = frameOf(11, {{"chan", secret}});
+    EXPECT_EQ(chatFrames(), (std::vector{frameOf(27, {{"chan", secret}, {"playerId", me}}), leave, leave}));
+    EXPECT_FALSE(shown("uiChatContainer"));
+}
+
+TEST_F(Social, CommandsAndDropsSendLinksAndMail) {
+    click("uiBtChatButton");
+    const std::pair<std::string, Value> links[] = {
+        {"/item 101", {{"id", 1}, {"itemId", 101}}},
+        {"/player", {{"id", 2}, {"playerId", me}}},
+        {"/location 2", {{"id", 3}, {"locationId", "2"}}},
+        {"/transporter 7", {{"id", 4}, {"transporterId", "7"}}},
+    };
+    for (const auto& [line, link] : links) {
+        say(line);
+        EXPECT_EQ(chatFrames().back()["data"]["params"], link) << line;
+    }
+    say("/show Adele");
+    ASSERT_TRUE(XScreen::isScreenOpen<PlayerInfo>());
+    dragOnto(XScreen::openScreen<PlayerInfo>()->find("uiBtGuild"), "uiInput");
+    EXPECT_EQ(chatFrames().back()["data"]["params"], (Value{{"id", 2}, {"playerId", ada}}));
+    VeskScreen::closeScreens();
+
+    server.clearHistory();
+    for (const char* line : {"/nonsense", "/s Adele", "/send Nobody my secret", "/s Adele two  words", "/online"}) {
+        say(line);
+    }
+    EXPECT_TRUE(chatFrames().empty());
+    EXPECT_EQ(server.count("message/write"), 1);
+    EXPECT_EQ(server.lastParams("message/write"), (Value{{"to", ada}, {"text", "two  words"}}));
+    EXPECT_TRUE(showsText(fmt::format("Robin({})", me)));
+}
+
+TEST_F(Social, AFloodOfHostileMessagesLeavesOneHistoryOfRows) {
+    click("uiBtChatButton");
+    for (int i = 0; i < 100; ++i) {
+        hear(std::to_string(i));
+    }
+    hear(std::string(1'000'000, 'W'));
+    hear("SID_OK \xFF\xC0");
+    for (int kind = -1; kind <= 5; ++kind) {
+        hear("", {{"id", kind}, {"itemId", "../x"}, {"playerId", -4}, {"locationId", 1e30}, {"transporterId", Value::array()}});
+    }
+    hear("", "no object");
+    hear("last");
+    rest();
+    EXPECT_EQ(rows().length(), 40);
+    EXPECT_TRUE(rows().down());
+    click("uiBtCopy");
+    EXPECT_TRUE(Stage::instance().window().clipboardText().ends_with(" Adele: last\n"));
+
+    ChatManager::instance().ignorePlayer(ada);
+    hear("and again");
+    rest();
+    EXPECT_EQ(rows().length(), 0);
+
+    for (const char* name : {"private", "private_x_", "private_-1_99999999999999999999", "../guild"}) {
+        server.push(SocketEvent::CHAT_CHANNEL_INVITATION, {{"chan", name}});
+    }
+    rest();
+    click("uiBtPersonalChatButton");
+    EXPECT_EQ(element<XList>("uiListChannels").length(), 3);
+}
+
+TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
+    const GuildManager& guild = GuildManager::instance();
+    const int guildId = foundGuild(ada, "Night Shift");
+    server.callAs(ada, "guild/invite", {{"playerId", me}});
+    rest();
+    click("uiBtRssButton");
+    EXPECT_TRUE(shown("uiGuildNotification"));
+    click("uiLeftBlockContent/uiBtGuild");
+    EXPECT_FALSE(shown("uiGuildNotification"));
+    EXPECT_TRUE(showsText("Adele invites you to join Night Shift."));
+    click("uiBtAccept");
+    EXPECT_EQ(guild.guildId(), guildId);
+    EXPECT_TRUE(shown("uiGameOverlayGuildLogo"));
+    ASSERT_TRUE(guild.chatChannel());
+
+    click(shown("uiGameOverlayGuildLogo")->parent());
+    EXPECT_FALSE(shown("uiBtSave"));
+    click("uiBtPay");
+    click("uiBtPay");
+    EXPECT_EQ(server.count("guild/donate"), 1);
+    EXPECT_EQ(guild.donations(), std::vector{me});
+
+    server.fail("guild/find", Errors::ENTITY_NOT_FOUND);
+    server.callAs(ada, "guild/promote", {{"playerId", me}});
+    rest();
+    EXPECT_TRUE(guild.hasGuild()) << "a failed refresh keeps what is held";
+    server.forget("guild/find");
+    type("uiTxtMOTDText", "Haul more");
+    click("uiBtSave");
+    EXPECT_EQ(guild.motto(), "Haul more");
+
+    click("uiBtLeave");
+    click("uiContainer/uiBtOk");
+    EXPECT_FALSE(XScreen::isScreenOpen<GuildCentral>());
+    EXPECT_FALSE(ChatManager::instance().findChannel(fmt::format("guild-{}", guildId)));
+
+    Root::addScreen(make<GuildCreate>());
+    rest();
+    click("uiBtCreate");
+    EXPECT_EQ(server.count("guild/create"), 0) << "without a name";
+    type("uiNameInput", "Day Shift");
+    element<GuildLogo>("uiContent/uiGuildLogo").setEmblem(1, 0);
+    click("uiSelectEmblem2/uiBtLeft");
+    click("uiBtCreate");
+    EXPECT_EQ(server.lastParams("guild/create")["emblem"]["layers"][1], EmblemLayers::instance().amount(1) - 1);
+    EXPECT_EQ(guild.name(), "Day Shift");
+    EXPECT_TRUE(guild.isMaster());
+    EXPECT_TRUE(guild.chatChannel());
+}
+
+TEST_F(Social, AnyEmblemCanBeShown) {
+    const auto logo = make<GuildLogo>(nullptr, templateLayout("tGuildLogo"));
+    for (const char* json : {"null", R"({"layers": [3]})", R"({"layers": [-2147483648, 9999, "x"], "colors": [-1]})"}) {
+        logo->setRecord(*Value::parse(json));
+    }
+    GuildLogo::setAmounts(10, 0, 10);
+    logo->setAll(12, 0, 5, 0, -1, 0);
+    EXPECT_EQ(logo->emblem(), (GuildLogo::Indexes{12, 5, -1}));
+    EXPECT_EQ(logo->findImage("uigla")->image(), "gla02");
+    EXPECT_EQ(logo->findImage("uiglb")->image(), "glb00");
+    EXPECT_EQ(logo->findImage("uiglc")->image(), "glc09");
+}
+
+TEST_F(Social, GalleryOfGuilds) {
+    show("guild-create", [] { return make<GuildCreate>(); });
+    const int guildId = foundGuild(me, "Night Shift");
+    for (const int member : {ada, server.addPlayer("Bartholomew-Maxim")}) {
+        server.callAs(me, "guild/invite", {{"playerId", member}});
+        server.callAs(member, "guild/invite/accept", {{"guildId", guildId}});
+    }
+    server.callAs(ada, "guild/donate");
+    GuildManager::instance().init(guildId, GuildRank::CHAIR);
+    const auto awaitCards = [this] { rest(); };
+    show("guild-central", [] { return make<GuildCentral>(); }, awaitCards);
+    show("guild-edit", [] { return make<GuildCreate>(); });
+    show("guild-info", [&] { return make<GuildInfo>(guildId); }, awaitCards);
+}
+
+TEST_F(Social, GalleryOfChats) {
+    hear("Who still has room for a load of food? It has to be at the colony before the storm.");
+    hear("The map is at https://example.org/map");
+    hear("", {{"id", 1}, {"itemId", PLUGIN}});
+    hear("", {{"id", 2}, {"playerId", ada}});
+    hear("", {{"id", 3}, {"locationId", 101}});
+    hear("", {{"id", 4}, {"transporterId", server.addTransporter()}});
+    ChatManager::instance().createPrivateChat(me, ada);
+    rest();
+    say("Hello!");
+    server.chatAs(ada, fmt::format("private_{}_{}", me, ada), "Hello, neighbour.");
+    inBothLanguages([&] {
+        click("uiBtChatButton");
+        say("/count");
+        inspect("chat-global", LEFT_PANEL);
+        click("uiBtPersonalChatButton");
+        inspect("chat-private", LEFT_PANEL);
+    });
+}
+
+TEST_F(Social, GalleryOfNews) {
+    const int guildId = foundGuild(ada, "Night Shift");
+    std::vector<Value> records;
+    const auto add = [&](int type, int subtype, std::vector<Value> vars, const char* text = "") {
+        records.push_back({{"id", 1000 + std::ssize(records)}, {"mainType", type}, {"subType", subtype}, {"sent", -3600}, {"text", text}, {"textVars", Value::array(std::move(vars))}});
+    };
+    add(1, 1, {}, "Thank you for the water. Our tanks were nearly dry, and the next convoy is not due until tomorrow.");
+    add(1, 7, {ada});
+    add(1, 9, {PLUGIN});
+    add(1, 9, {PACKAGE});
+    add(1, 9, {Value{{"resource", {{"id", 1}, {"value", 500}}}}, "Hello!", "Have fun."});
+    add(1, 6, {0, ada});
+    add(1, 8, {ada});
+    add(1, 3, {ada, guildId});
+    add(1, 2, {1, 250});
+    add(1, 4, {1, 3});
+    add(1, 5, {101, 2});
+    for (const int subtype : {7, 8, 1, 2, 3, 4, 5, 6, 9, 10}) {
+        add(2, subtype, {subtype == 7 || subtype == 8 ? 101 : ada, me});
+    }
+    add(3, 2, {});
+    add(4, 0, {}, "The server rests tonight for ten minutes.");
+    add(5, 1, {2});
+    add(5, 2, {PLUGIN}, "A thank-you to all.");
+    add(6, 0, {});
+    server.answer("message/player", Value::array(records));
+    NewsFeedManager::instance().updateData();
+    rest();
+    inBothLanguages([&] {
+        click("uiBtRssButton");
+        for (const std::string filter : {"Player", "Guild", "Colony", "Factory", "Global"}) {
+            click("uiLeftBlockContent/uiBt" + filter);
+            inspect("news-" + toLowerCase(filter), LEFT_PANEL);
+        }
+        click("uiBtRssButton");
+    });
+    EXPECT_EQ(NewsFeedManager::instance().numUnreadNewsfeedTypes(), 0);
+    EXPECT_TRUE(contains(server.lastParams("player/clientsettings").toJson(), "NEWSFEED_FILTER"));
+}
+
+} // namespace
+} // namespace quellan::test
