@@ -20,6 +20,8 @@
 namespace quellan::test {
 namespace {
 
+using namespace std::string_literals;
+
 constexpr int PLUGIN = 101;
 constexpr int PACKAGE = 10000;
 constexpr const char* LEFT_PANEL = "uiLeftBlockContent";
@@ -118,7 +120,12 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
 
     server.dropSocket();
     server.clearHistory();
-    waitFor([&] { return chatFrames().size() == ChatManager::instance().channels().size(); }, "the subscriptions", 60'000);
+    run(3000);
+    std::vector<Value> subscriptions;
+    for (const std::string& name : {"colony_1"s, "global"s, "global_de-DE"s, secret}) {
+        subscriptions.push_back(frameOf(8, {{"chan", name}}));
+    }
+    EXPECT_EQ(chatFrames(), subscriptions);
     server.chatAs(ada, secret, "Still there?");
     rest();
     EXPECT_EQ(rows().length(), 2) << "the history replaces the rows";

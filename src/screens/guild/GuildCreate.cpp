@@ -97,9 +97,7 @@ void GuildCreate::showLayers() {
         const int index = layers.wrap(layer, mLogo->emblem()[layer]);
         mLogo->setEmblem(layer, index);
         for (const auto& [name, offset] : PREVIEWS) {
-            XImage* preview = layerRow(layer).findImage(name);
-            preview->setImage(EmblemLayers::spriteName(layer, layers.wrap(layer, index + offset)));
-            preview->setBlue(mLogo->colors()[layer]);
+            layerRow(layer).setImage(name, EmblemLayers::spriteName(layer, layers.wrap(layer, index + offset)));
         }
     }
 }
