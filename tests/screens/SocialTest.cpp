@@ -16,6 +16,8 @@
 #include "system/UI/XList.h"
 #include "system/app/Stage.h"
 #include "standin/game/Realm.h"
+#include "platform/Browser.h"
+#include "platform/window/Keys.h"
 
 namespace quellan::test {
 namespace {
@@ -105,7 +107,10 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     EXPECT_FALSE(shown("uiChatNotification"));
 
     server.clearHistory();
-    say("Yes!");
+    type("uiInput", "Yes!");
+    key(platform::keys::ENTER);
+    rest();
+    EXPECT_EQ(text("uiInput"), "Your message");
     EXPECT_EQ(chatFrames(), std::vector{frameOf(9, {{"chan", "global"}, {"msg", "Yes!"}, {"params", nullptr}})});
     EXPECT_EQ(server.framesTo(ada).back()["data"]["msg"], "Yes!");
 
@@ -121,8 +126,9 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     server.dropSocket();
     server.clearHistory();
     run(3000);
+    // The server invites to the private channel again, which subscribes it once more.
     std::vector<Value> subscriptions;
-    for (const std::string& name : {"colony_1"s, "global"s, "global_de-DE"s, secret}) {
+    for (const std::string& name : {"colony_1"s, "global"s, "global_de-DE"s, secret, secret}) {
         subscriptions.push_back(frameOf(8, {{"chan", name}}));
     }
     EXPECT_EQ(chatFrames(), subscriptions);
@@ -164,6 +170,25 @@ TEST_F(Social, CommandsAndDropsSendLinksAndMail) {
     EXPECT_EQ(server.count("message/write"), 1);
     EXPECT_EQ(server.lastParams("message/write"), (Value{{"to", ada}, {"text", "two  words"}}));
     EXPECT_TRUE(showsText(fmt::format("Robin({})", me)));
+}
+
+TEST_F(Social, AnAddressOpensOnlyWhenConfirmed) {
+    struct : platform::Browser {
+        bool launch(const std::string& address) override {
+            opened = address;
+            return true;
+        }
+        std::string opened;
+    } browser;
+    const Hook<platform::Browser> hook{browser};
+    click("uiBtChatButton");
+    hear("Look: https://example.org/map!");
+    rest();
+    click(rows().getContainerList().back()->find("uiBtChatContainer"));
+    EXPECT_EQ(browser.opened, "");
+    rows().clearList(true);
+    click("uiContainer/uiBtOk");
+    EXPECT_EQ(browser.opened, "https://example.org/map");
 }
 
 TEST_F(Social, AFloodOfHostileMessagesLeavesOneHistoryOfRows) {
@@ -245,6 +270,35 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     EXPECT_EQ(guild.name(), "Day Shift");
     EXPECT_TRUE(guild.isMaster());
     EXPECT_TRUE(guild.chatChannel());
+
+    Root::addScreen(make<GuildCentral>());
+    rest();
+    click("uiBtModify");
+    click("uiSelectEmblem3/uiBtEmblemMiddle");
+    const GuildLogo::Colors before = element<GuildLogo>("uiGameOverlayGuildLogo").colors();
+    click("uiBtColorPicker");
+    click("uiBtCreate");
+    EXPECT_TRUE(XScreen::isScreenOpen<GuildCentral>());
+    const GuildLogo::Colors after = element<GuildLogo>("uiGameOverlayGuildLogo").colors();
+    EXPECT_EQ(after[0], before[0]);
+    EXPECT_NE(after[2], before[2]);
+}
+
+TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {
+    const int guildId = foundGuild(ada, "Night Shift");
+    Root::addScreen(make<GuildInfo>(guildId));
+    rest();
+    click("uiBtApply");
+    server.callAs(ada, "guild/confirm", {{"playerId", me}});
+    rest();
+    EXPECT_EQ(GuildManager::instance().name(), "Night Shift");
+    click("uiBtApply");
+    EXPECT_EQ(server.count("guild/apply"), 1);
+
+    click("uiBtClose");
+    Root::addScreen(make<PlayerInfo>(me));
+    rest();
+    EXPECT_TRUE(std::ranges::count(texts(XScreen::openScreen<PlayerInfo>()), "Night Shift")) << "the own card is fetched anew";
 }
 
 TEST_F(Social, AnyEmblemCanBeShown) {

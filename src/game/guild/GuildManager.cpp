@@ -33,7 +33,10 @@ void GuildManager::init(int guildId, GuildRank rank) {
     if (guildId == mGuildId && rank == mRank) {
         return;
     }
-    if (std::exchange(mGuildId, guildId) != guildId) {
+    if (const int former = std::exchange(mGuildId, guildId); former != guildId) {
+        if (former >= 0) {
+            releaseOwnCard();
+        }
         dropChat();
         // So that the next record counts as joining, even when it is the same guild again.
         mName = NO_GUILD;

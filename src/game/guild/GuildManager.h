@@ -89,6 +89,8 @@ private:
     static constexpr GuildRank NO_RANK{-1};
 
     void dropChat();
+    /// The card names the guild, so it has to be fetched anew.
+    static void releaseOwnCard();
     void onUnreadChange();
     void onMemberOnline(ChatUserEvent& event);
     void onMemberOffline(ChatUserEvent& event);

@@ -39,9 +39,13 @@ void GuildManager::onLeft() {
     mRank = NO_RANK;
     mName = NO_GUILD;
     mMembers.emplace();
-    VCardManager::instance().releasePlayer(ProfileManager::instance().id());
+    releaseOwnCard();
     dropChat();
     dispatchSimpleXEvent(EVENT_LEAVE_GUILD);
+}
+
+void GuildManager::releaseOwnCard() {
+    VCardManager::instance().releasePlayer(ProfileManager::instance().id());
 }
 
 void GuildManager::promote(int playerId) {
