@@ -15,7 +15,8 @@ void chatFlood(benchmark::State& state) {
     game.playToMap();
     game.tap("uiBtChatButton");
     game.settle();
-    const Value message = {{"chan", "global"}, {"player", {{"id", 7}, {"name", "Ada"}}}, {"msg", "Who has room for a load of food?"}};
+    const Value message = {
+        {"chan", "global"}, {"player", {{"id", 7}, {"name", "Ada"}}}, {"msg", "Who has room for a load of food?"}};
     for (auto _ : state) {
         for (int sent = 1; sent <= state.range(0); ++sent) {
             game.server.push(SocketEvent::CHAT_MESSAGE, message);

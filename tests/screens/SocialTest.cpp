@@ -5,6 +5,8 @@
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
 #include "harness/app/Gallery.h"
+#include "platform/Browser.h"
+#include "platform/window/Keys.h"
 #include "screens/Root.h"
 #include "screens/chat/WebAddress.h"
 #include "screens/guild/GuildCentral.h"
@@ -12,12 +14,10 @@
 #include "screens/guild/GuildInfo.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/player/PlayerInfo.h"
+#include "standin/game/Realm.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
 #include "system/app/Stage.h"
-#include "standin/game/Realm.h"
-#include "platform/Browser.h"
-#include "platform/window/Keys.h"
 
 namespace quellan::test {
 namespace {
@@ -58,12 +58,21 @@ protected:
     }
 
     int foundGuild(int founder, const std::string& name) {
-        const Value emblem = {{"layers", Value::array({1, 3, 0})}, {"colors", Value::array({0xF0C040, 0x203050, 0x3080C0})}};
-        return server.callAs(founder, "guild/create", {{"name", name}, {"desc", "We haul by day and by night, and leave no colony waiting."}, {"motto", ""}, {"emblem", emblem}})["id"].toInt();
+        const Value emblem = {{"layers", Value::array({1, 3, 0})},
+                              {"colors", Value::array({0xF0C040, 0x203050, 0x3080C0})}};
+        return server
+            .callAs(founder, "guild/create",
+                    {{"name", name},
+                     {"desc", "We haul by day and by night, and leave no colony waiting."},
+                     {"motto", ""},
+                     {"emblem", emblem}})["id"]
+            .toInt();
     }
 
     void hear(const std::string& text, const Value& link = nullptr) {
-        server.push(SocketEvent::CHAT_MESSAGE, {{"chan", "global"}, {"player", {{"id", ada}, {"name", "Adele"}}}, {"msg", text}, {"params", link}});
+        server.push(
+            SocketEvent::CHAT_MESSAGE,
+            {{"chan", "global"}, {"player", {{"id", ada}, {"name", "Adele"}}}, {"msg", text}, {"params", link}});
     }
 
     /// The chat's frames since the history was last cleared.
@@ -121,7 +130,8 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     ChatManager::instance().createPrivateChat(me, ada);
     rest();
     say("Psst");
-    EXPECT_EQ(chatFrames(), (std::vector{subscribe, subscribe, invite(ada), invite(me), invite(ada), invite(ada), frameOf(9, {{"chan", secret}, {"msg", "Psst"}, {"params", nullptr}})}));
+    EXPECT_EQ(chatFrames(), (std::vector{subscribe, subscribe, invite(ada), invite(me), invite(ada), invite(ada),
+                                         frameOf(9, {{"chan", secret}, {"msg", "Psst"}, {"params", nullptr}})}));
 
     server.dropSocket();
     server.clearHistory();
@@ -199,7 +209,11 @@ TEST_F(Social, AFloodOfHostileMessagesLeavesOneHistoryOfRows) {
     hear(std::string(1'000'000, 'W'));
     hear("SID_OK \xFF\xC0");
     for (int kind = -1; kind <= 5; ++kind) {
-        hear("", {{"id", kind}, {"itemId", "../x"}, {"playerId", -4}, {"locationId", 1e30}, {"transporterId", Value::array()}});
+        hear("", {{"id", kind},
+                  {"itemId", "../x"},
+                  {"playerId", -4},
+                  {"locationId", 1e30},
+                  {"transporterId", Value::array()}});
     }
     hear("", "no object");
     hear("last");
@@ -298,7 +312,8 @@ TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {
     click("uiBtClose");
     Root::addScreen(make<PlayerInfo>(me));
     rest();
-    EXPECT_TRUE(std::ranges::count(texts(XScreen::openScreen<PlayerInfo>()), "Night Shift")) << "the own card is fetched anew";
+    EXPECT_TRUE(std::ranges::count(texts(XScreen::openScreen<PlayerInfo>()), "Night Shift"))
+        << "the own card is fetched anew";
 }
 
 TEST_F(Social, AnyEmblemCanBeShown) {
@@ -324,9 +339,11 @@ TEST_F(Social, GalleryOfGuilds) {
     server.callAs(ada, "guild/donate");
     GuildManager::instance().init(guildId, GuildRank::CHAIR);
     const auto awaitCards = [this] { rest(); };
-    show("guild-central", [] { return make<GuildCentral>(); }, awaitCards);
+    show(
+        "guild-central", [] { return make<GuildCentral>(); }, awaitCards);
     show("guild-edit", [] { return make<GuildCreate>(); });
-    show("guild-info", [&] { return make<GuildInfo>(guildId); }, awaitCards);
+    show(
+        "guild-info", [&] { return make<GuildInfo>(guildId); }, awaitCards);
 }
 
 TEST_F(Social, GalleryOfChats) {
@@ -353,7 +370,12 @@ TEST_F(Social, GalleryOfNews) {
     const int guildId = foundGuild(ada, "Night Shift");
     std::vector<Value> records;
     const auto add = [&](int type, int subtype, std::vector<Value> vars, const char* text = "") {
-        records.push_back({{"id", 1000 + std::ssize(records)}, {"mainType", type}, {"subType", subtype}, {"sent", -3600}, {"text", text}, {"textVars", Value::array(std::move(vars))}});
+        records.push_back({{"id", 1000 + std::ssize(records)},
+                           {"mainType", type},
+                           {"subType", subtype},
+                           {"sent", -3600},
+                           {"text", text},
+                           {"textVars", Value::array(std::move(vars))}});
     };
     add(1, 1, {}, "Thank you for the water. Our tanks were nearly dry, and the next convoy is not due until tomorrow.");
     add(1, 7, {ada});

@@ -66,7 +66,8 @@ std::string ChatChannelButton::playerName() const {
 
 std::string ChatChannelButton::chatName() const {
     const std::string partner = playerName();
-    return partner.empty() ? translate("SID_CHAT_" + toUpperCase(mChannelIcon)) : translate("SID_CHAT_PRIVATE_WITH", {partner});
+    return partner.empty() ? translate("SID_CHAT_" + toUpperCase(mChannelIcon))
+                           : translate("SID_CHAT_PRIVATE_WITH", {partner});
 }
 
 } // namespace quellan

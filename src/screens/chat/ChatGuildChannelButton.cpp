@@ -13,7 +13,8 @@ constexpr double GREYED_ALPHA = 0.5;
 void ChatGuildChannelButton::setUp() {
     ChatChannelButton::setUp();
     for (const EventType change : {GuildManager::EVENT_JOIN_GUILD, GuildManager::EVENT_LEAVE_GUILD}) {
-        registerXEventListener(GuildManager::instance(), change, [this] { setChannel(GuildManager::instance().chatChannel()); });
+        registerXEventListener(GuildManager::instance(), change,
+                               [this] { setChannel(GuildManager::instance().chatChannel()); });
     }
 }
 

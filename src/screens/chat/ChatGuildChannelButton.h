@@ -8,7 +8,9 @@ namespace quellan {
 class ChatGuildChannelButton : public ChatChannelButton {
 public:
     /// Takes the channel because the guild learns of a new one only after it has been announced.
-    ChatGuildChannelButton(XLibrary* context, ChatChannel* channel) : ChatChannelButton(context, channel) { mChannelIcon = "guild"; }
+    ChatGuildChannelButton(XLibrary* context, ChatChannel* channel) : ChatChannelButton(context, channel) {
+        mChannelIcon = "guild";
+    }
 
 protected:
     void setUp() override;

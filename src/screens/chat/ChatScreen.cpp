@@ -20,7 +20,8 @@ struct LastChannels : BaseObject, Singleton<LastChannels> {
 
 } // namespace
 
-ChatScreen::ChatScreen(Kind kind, const Channels& channels) : VeskScreen({.closeable = false, .closeScreens = false}), mKind(kind) {
+ChatScreen::ChatScreen(Kind kind, const Channels& channels)
+    : VeskScreen({.closeable = false, .closeScreens = false}), mKind(kind) {
     for (ChatChannel* channel : channels) {
         listChannel(channel);
     }
@@ -65,7 +66,8 @@ ChatChannelButton* ChatScreen::addChannel(ChatChannel* channel) {
 }
 
 ChatChannelButton* ChatScreen::addButton(const Ref<ChatChannelButton>& button) {
-    registerXEventListener(button, ChatChannelButton::SELECTED_EVENT, [this](XEvent& event) { setChannel(event.subjectAs<ChatChannelButton>()->channel()); });
+    registerXEventListener(button, ChatChannelButton::SELECTED_EVENT,
+                           [this](XEvent& event) { setChannel(event.subjectAs<ChatChannelButton>()->channel()); });
     return mChannelList->addContainer(button);
 }
 

@@ -77,7 +77,8 @@ std::size_t wwwLength(Characters text) {
     if (!text.starts_with(WWW)) {
         return NONE;
     }
-    const std::size_t dot = text.substr(0, WWW.size() + MOST_WWW_DIGITS + 1).find_first_not_of(U"0123456789", WWW.size());
+    const std::size_t dot =
+        text.substr(0, WWW.size() + MOST_WWW_DIGITS + 1).find_first_not_of(U"0123456789", WWW.size());
     return dot != Characters::npos && text[dot] == '.' ? dot + 1 : NONE;
 }
 

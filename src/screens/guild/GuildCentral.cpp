@@ -75,7 +75,9 @@ void GuildCentral::showLevel() {
 }
 
 void GuildCentral::showMembers() {
-    findSafe("uiRankingBlock").setText("uiTxtLabel", translate("SID_PLAYER_RANKING") + " " + GuildManager::occupancyText(guild().members().size()));
+    findSafe("uiRankingBlock")
+        .setText("uiTxtLabel",
+                 translate("SID_PLAYER_RANKING") + " " + GuildManager::occupancyText(guild().members().size()));
     XList* list = findList("uiList");
     list->clearList(true);
     for (const GuildMember& member : guild().members()) {
@@ -93,7 +95,8 @@ void GuildCentral::showBonuses() {
     const std::span<const Value> bonuses = ConfigManager::data("guilds").items();
     for (int level = 1; level < std::ssize(bonuses); ++level) {
         XContainer* row = list->addContainer(make<XContainer>(this, templateLayout("tGuildBonus")));
-        row->setText("uiTxtBonus", translate("SID_GUILD_BONUS_VALUE", {level, GuildManager::getBonusText(bonuses[level])}));
+        row->setText("uiTxtBonus",
+                     translate("SID_GUILD_BONUS_VALUE", {level, GuildManager::getBonusText(bonuses[level])}));
         row->setVisible("uiImgBar", level <= guild().level());
         row->setAlpha("uiImgBar", level == guild().level() ? NEWEST_BONUS_ALPHA : OLDER_BONUS_ALPHA);
     }
@@ -120,7 +123,8 @@ void GuildCentral::donate(XButton& button) {
 }
 
 void GuildCentral::askToLeave() {
-    Root::addScreen(PopUp::createOkPopUp("SID_LEAVE_GUILD_LABEL", "SID_LEAVE_GUILD_MESSAGE", PopUp::whenConfirmed({&guild(), &GuildManager::leave})));
+    Root::addScreen(PopUp::createOkPopUp("SID_LEAVE_GUILD_LABEL", "SID_LEAVE_GUILD_MESSAGE",
+                                         PopUp::whenConfirmed({&guild(), &GuildManager::leave})));
 }
 
 } // namespace quellan

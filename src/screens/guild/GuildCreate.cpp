@@ -21,7 +21,8 @@ constexpr double SELECTED_ALPHA = 2;
 constexpr double UNSELECTED_ALPHA = 0.3;
 
 /// The buttons of a layer's row that show a picture, and how far each is from the current one.
-constexpr std::pair<std::string_view, int> PREVIEWS[] = {{"uiBtEmblemLeft", -1}, {"uiBtEmblemMiddle", 0}, {"uiBtEmblemRight", 1}};
+constexpr std::pair<std::string_view, int> PREVIEWS[] = {
+    {"uiBtEmblemLeft", -1}, {"uiBtEmblemMiddle", 0}, {"uiBtEmblemRight", 1}};
 
 } // namespace
 
@@ -129,7 +130,10 @@ void GuildCreate::save(XButton& button) {
         Notices::refuse("SID_ENTER_GUILD_NAME");
         return;
     }
-    const Value params = {{"name", name}, {"desc", description.empty() ? "-" : description}, {"motto", GuildManager::instance().motto()}, {"emblem", mLogo->record()}};
+    const Value params = {{"name", name},
+                          {"desc", description.empty() ? "-" : description},
+                          {"motto", GuildManager::instance().motto()},
+                          {"emblem", mLogo->record()}};
     call(mEditing ? "guild/edit" : "guild/create", params, &GuildCreate::onSaved, {}, {}, &button);
 }
 

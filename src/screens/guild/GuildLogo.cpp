@@ -48,10 +48,12 @@ Value GuildLogo::record() const {
 void GuildLogo::setRecord(const Value& record) {
     const Value& layers = record["layers"];
     const Value& colors = record["colors"];
-    setAll(layers[0].toInt(), colors[0].toUint(), layers[1].toInt(), colors[1].toUint(), layers[2].toInt(), colors[2].toUint());
+    setAll(layers[0].toInt(), colors[0].toUint(), layers[1].toInt(), colors[1].toUint(), layers[2].toInt(),
+           colors[2].toUint());
 }
 
-void GuildLogo::setAll(int indexA, std::uint32_t colorA, int indexB, std::uint32_t colorB, int indexC, std::uint32_t colorC) {
+void GuildLogo::setAll(int indexA, std::uint32_t colorA, int indexB, std::uint32_t colorB, int indexC,
+                       std::uint32_t colorC) {
     setEmblemAndColor(0, indexA, colorA);
     setEmblemAndColor(1, indexB, colorB);
     setEmblemAndColor(2, indexC, colorC);

@@ -2,9 +2,9 @@
 
 #include "game/guild/GuildManager.h"
 #include "screens/Root.h"
+#include "screens/guild/GuildCentral.h"
 #include "screens/overlay/Approach.h"
 #include "support/Text.h"
-#include "screens/guild/GuildCentral.h"
 
 namespace quellan {
 

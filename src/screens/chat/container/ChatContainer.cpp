@@ -72,7 +72,8 @@ void ChatContainer::openAddressOrSender() {
     }
     // Newer messages may push this row out while the question stands.
     const Callback<> open{&Root::instance(), [address = mURL] { Utils::openURL(address); }};
-    Root::addScreen(PopUp::createOkPopUp("SID_POPUP_OPEN_URL_TITLE", translate("SID_POPUP_OPEN_URL_MESSAGE", {mURL}), PopUp::whenConfirmed(open), "ui_deco_error_pc"));
+    Root::addScreen(PopUp::createOkPopUp("SID_POPUP_OPEN_URL_TITLE", translate("SID_POPUP_OPEN_URL_MESSAGE", {mURL}),
+                                         PopUp::whenConfirmed(open), "ui_deco_error_pc"));
 }
 
 } // namespace quellan

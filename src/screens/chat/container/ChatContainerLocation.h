@@ -7,7 +7,8 @@ namespace quellan {
 /// A link to a colony or a factory. A tap takes the camera there.
 class ChatContainerLocation : public ChatLinkContainer {
 public:
-    ChatContainerLocation(XLibrary* context, ChatMessage* message) : ChatLinkContainer(context, message, "tChatContainerLocation") {}
+    ChatContainerLocation(XLibrary* context, ChatMessage* message)
+        : ChatLinkContainer(context, message, "tChatContainerLocation") {}
 
 protected:
     void setUp() override;

@@ -7,7 +7,8 @@ namespace quellan {
 /// The answer to a slash command, which only this player sees.
 class ChatContainerSystem : public ChatRow {
 public:
-    ChatContainerSystem(XLibrary* context, std::string text) : ChatRow(context, "tChatContainerSystem"), mText(std::move(text)) {}
+    ChatContainerSystem(XLibrary* context, std::string text)
+        : ChatRow(context, "tChatContainerSystem"), mText(std::move(text)) {}
 
 protected:
     void setUp() override {

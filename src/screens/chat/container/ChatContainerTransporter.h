@@ -7,7 +7,8 @@ namespace quellan {
 /// A link to a transporter, whose details it fetches. Its button shows the owner's fleet.
 class ChatContainerTransporter : public ChatLinkContainer {
 public:
-    ChatContainerTransporter(XLibrary* context, ChatMessage* message) : ChatLinkContainer(context, message, "tChatContainerTransporter") {}
+    ChatContainerTransporter(XLibrary* context, ChatMessage* message)
+        : ChatLinkContainer(context, message, "tChatContainerTransporter") {}
 
 protected:
     void setUp() override;

@@ -8,7 +8,8 @@ namespace quellan {
 /// The base of the rows that show a linked thing. They keep the height of their template.
 class ChatLinkContainer : public ChatContainer {
 protected:
-    ChatLinkContainer(XLibrary* context, ChatMessage* message, std::string_view look) : ChatContainer(context, message, look) {
+    ChatLinkContainer(XLibrary* context, ChatMessage* message, std::string_view look)
+        : ChatContainer(context, message, look) {
         mAutoAdjust = false;
     }
 

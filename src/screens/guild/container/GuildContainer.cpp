@@ -19,7 +19,8 @@ void GuildContainer::setContainerData(const Value& entry) {
     setText("uiTxtLevel", translate("SID_LEVEL_SHORT", {entry["level"].toInt()}));
 
     const Value& members = entry["members"];
-    setText("uiTxtMembers", members.isSet() ? translate("SID_MEMBERS") + " " + GuildManager::occupancyText(members.size()) : "");
+    setText("uiTxtMembers",
+            members.isSet() ? translate("SID_MEMBERS") + " " + GuildManager::occupancyText(members.size()) : "");
     const Colony* home = Colony::find(entry["homeColony"].toInt());
     setText("uiTxtLocation", home ? home->name() : "");
 }

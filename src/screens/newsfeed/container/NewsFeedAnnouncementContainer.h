@@ -7,7 +7,8 @@ namespace quellan {
 /// What the game's operators tell all players.
 class NewsFeedAnnouncementContainer : public NewsFeedContainer {
 public:
-    NewsFeedAnnouncementContainer(XLibrary* context, News& news) : NewsFeedContainer(context, news, "tNewsFeedAnnouncementContainer") {}
+    NewsFeedAnnouncementContainer(XLibrary* context, News& news)
+        : NewsFeedContainer(context, news, "tNewsFeedAnnouncementContainer") {}
 
 protected:
     void setUp() override {

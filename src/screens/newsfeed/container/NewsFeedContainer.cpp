@@ -41,7 +41,8 @@ std::string amountText(const Value& resource) {
 
 } // namespace
 
-NewsFeedContainer::NewsFeedContainer(XLibrary* context, News& news, std::string_view look) : XContainer(context, templateLayout(look)), mNews(&news) {}
+NewsFeedContainer::NewsFeedContainer(XLibrary* context, News& news, std::string_view look)
+    : XContainer(context, templateLayout(look)), mNews(&news) {}
 
 NewsFeedContainer::~NewsFeedContainer() = default;
 
@@ -59,7 +60,8 @@ Avatar* NewsFeedContainer::avatar() const {
 
 void NewsFeedContainer::update() {
     XContainer::update();
-    if (mTxtMessage && mTxtMessage->getTextHeight() > mTxtMessage->bounds().height && height() < XUIManager::TARGET_HEIGHT) {
+    if (mTxtMessage && mTxtMessage->getTextHeight() > mTxtMessage->bounds().height &&
+        height() < XUIManager::TARGET_HEIGHT) {
         growToFit(*this, mTxtMessage);
         if (XList* list = parentList()) {
             list->invalidateContainer();
@@ -69,7 +71,8 @@ void NewsFeedContainer::update() {
 
 void NewsFeedContainer::showTranslated(std::string_view textOrKey) {
     kill(mMessageText);
-    mMessageText = registerObject(make<VeskText>(substring(textOrKey, 0, MAX_CHARACTERS), mNews->vars().values(), mTxtMessage));
+    mMessageText =
+        registerObject(make<VeskText>(substring(textOrKey, 0, MAX_CHARACTERS), mNews->vars().values(), mTxtMessage));
 }
 
 void NewsFeedContainer::showMessage(std::string_view text) {
@@ -98,7 +101,8 @@ void NewsFeedContainer::showOtherGift() {
     const Value& vars = mNews->vars();
     const Value& entry = InventoryManager::instance().getEntry(idAt(0));
     if (!entry.isSet()) {
-        showMessage(translate("SID_MESSAGE_GIFT_TEXT", {vars[1].toText(), amountText(vars[0]["resource"]), vars[2].toText()}));
+        showMessage(
+            translate("SID_MESSAGE_GIFT_TEXT", {vars[1].toText(), amountText(vars[0]["resource"]), vars[2].toText()}));
     } else if (ItemType{entry["itemType"].toInt()} == ItemType::CONSUMABLE) {
         showMessage(translate("SID_INGAME_SHOP_PACKAGE_NAME" + entry[entry.has("name") ? "name" : "id"].toText()));
     }

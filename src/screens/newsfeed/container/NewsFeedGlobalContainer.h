@@ -9,7 +9,8 @@ class Item;
 /// News for everybody: a new era, or a gift.
 class NewsFeedGlobalContainer : public NewsFeedContainer {
 public:
-    NewsFeedGlobalContainer(XLibrary* context, News& news) : NewsFeedContainer(context, news, "tNewsFeedGlobalContainer") {}
+    NewsFeedGlobalContainer(XLibrary* context, News& news)
+        : NewsFeedContainer(context, news, "tNewsFeedGlobalContainer") {}
 
 protected:
     void setUp() override;

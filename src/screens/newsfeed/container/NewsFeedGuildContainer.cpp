@@ -25,7 +25,8 @@ std::string_view lookOf(const News& news) {
 
 } // namespace
 
-NewsFeedGuildContainer::NewsFeedGuildContainer(XLibrary* context, News& news) : NewsFeedContainer(context, news, lookOf(news)) {}
+NewsFeedGuildContainer::NewsFeedGuildContainer(XLibrary* context, News& news)
+    : NewsFeedContainer(context, news, lookOf(news)) {}
 
 void NewsFeedGuildContainer::setUp() {
     NewsFeedContainer::setUp();

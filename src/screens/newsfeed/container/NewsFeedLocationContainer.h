@@ -8,7 +8,8 @@ namespace quellan {
 /// News of a location, of which the server tells no more than a number.
 class NewsFeedLocationContainer : public NewsFeedContainer {
 public:
-    NewsFeedLocationContainer(XLibrary* context, News& news) : NewsFeedContainer(context, news, "tNewsFeedLocationContainer") {}
+    NewsFeedLocationContainer(XLibrary* context, News& news)
+        : NewsFeedContainer(context, news, "tNewsFeedLocationContainer") {}
 
 protected:
     void setUp() override {

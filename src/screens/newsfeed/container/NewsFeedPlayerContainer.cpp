@@ -36,7 +36,8 @@ std::string_view lookOf(const News& news) {
 
 } // namespace
 
-NewsFeedPlayerContainer::NewsFeedPlayerContainer(XLibrary* context, News& news) : NewsFeedContainer(context, news, lookOf(news)) {}
+NewsFeedPlayerContainer::NewsFeedPlayerContainer(XLibrary* context, News& news)
+    : NewsFeedContainer(context, news, lookOf(news)) {}
 
 void NewsFeedPlayerContainer::setUp() {
     NewsFeedContainer::setUp();
