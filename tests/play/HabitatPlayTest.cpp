@@ -169,5 +169,25 @@ TEST_F(HabitatPlay, LeavingWithRequestsOnTheirWayIsHarmless) {
     EXPECT_TRUE(turnToSite(*this, POWER_SITE).findVisible("uiBtCancelUpgrade"));
 }
 
+TEST_F(HabitatPlay, TheCameraTurnsAndZoomsInAnyWeather) {
+    ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
+    ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);
+    server.setEra(3);
+    comeToRest(*this);
+    press("uiBtOpenHabitat");
+    savePng("habitat-rain");
+
+    CameraController& rig = HabitatRenderer::instance().cameraController();
+    const Base3D before = rig.targetBase();
+    constexpr Point BARE_GROUND{800, 160};
+    dragBetween(BARE_GROUND, {1200, 160});
+    wheelAt(BARE_GROUND, 30);
+    comeToRest(*this);
+    savePng("habitat-close");
+    EXPECT_LT(dot(rig.targetBase().fw, before.fw), 0.9);
+    EXPECT_EQ(rig.target(), before.pos);
+    EXPECT_EQ(rig.distance(), rig.minDistance());
+}
+
 } // namespace
 } // namespace quellan::test

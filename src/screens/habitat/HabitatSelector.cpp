@@ -19,7 +19,8 @@ namespace quellan {
 namespace {
 
 // The room that the overlay, which lies above the panel, takes at the edges.
-constexpr double CLEAR_AT_SIDES = 504;
+constexpr double CLEAR_AT_LEFT = 504;
+constexpr double CLEAR_AT_RIGHT = 640;
 constexpr double CLEAR_AT_TOP = 144;
 constexpr double CLEAR_AT_BOTTOM = 328;
 
@@ -75,8 +76,8 @@ BuildingType HabitatSelector::id() const {
 }
 
 void HabitatSelector::setX(double x) {
-    const double last = XUIManager::instance().bounds().width - CLEAR_AT_SIDES - width();
-    Marker::setX(Utils::fClamp(x, CLEAR_AT_SIDES, last));
+    const double last = XUIManager::instance().bounds().width - CLEAR_AT_RIGHT - width();
+    Marker::setX(std::min(std::max(x, CLEAR_AT_LEFT), last));
 }
 
 void HabitatSelector::setY(double y) {
