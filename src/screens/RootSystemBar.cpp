@@ -3,14 +3,15 @@
 #include "game/profile/ProfileManager.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
+#include "screens/info/Welcome.h"
+#include "screens/user/Options.h"
+#include "screens/user/Register.h"
+#include "screens/user/Support.h"
 #include "system/UI/XButton.h"
 #include "system/app/BaseApp.h"
 #include "system/locale/Loca.h"
 #include "system/sound/SoundManager.h"
 #include "system/utils/Utils.h"
-#include "screens/user/Options.h"
-#include "screens/user/Support.h"
-#include "screens/user/Register.h"
 
 namespace quellan {
 
@@ -55,7 +56,7 @@ void Root::onButtonClick(XButton& button) {
     if (button.name() == "uiBtToggleSysMenu") {
         setFolded(screenState() != STATE_FOLDED);
     } else if (button.name() == "uiBtWelcome") {
-        // PENDING(Welcome): addScreen(the welcome screen);
+        addScreen(make<Welcome>());
     } else if (runSystemAction(button.name())) {
         setFolded(true);
     }

@@ -2,6 +2,7 @@
 
 #include "game/Notices.h"
 #include "game/utils/GoodUtils.h"
+#include "screens/CloseableScreens.h"
 #include "screens/Help.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
@@ -14,11 +15,6 @@ namespace quellan {
 namespace {
 
 constexpr double CAMERA_DEGREES_PER_SECOND = 2;
-
-class CloseableScreens : public BaseObject, public Singleton<CloseableScreens> {
-public:
-    SafeList<Weak<VeskScreen>> oldestFirst;
-};
 
 std::string_view withoutPackage(std::string_view className) {
     return className.substr(className.rfind(':') + 1);

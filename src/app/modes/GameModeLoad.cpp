@@ -12,8 +12,10 @@
 #include "game/tutorial/TutorialManager.h"
 #include "screens/Root.h"
 #include "screens/loading/Loading.h"
+#include "screens/location/EconomyScreens.h"
 #include "screens/overlay/Gameoverlay.h"
 #include "screens/player/Avatar.h"
+#include "screens/tutorial/TutorialScreens.h"
 #include "system/app/BaseApp.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/gamemode/GameModeManager.h"
@@ -23,7 +25,6 @@
 #include "system/load/BatchLoader.h"
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
-#include "screens/location/EconomyScreens.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -59,7 +60,7 @@ void GameModeLoad::setUp() {
 void GameModeLoad::onEnter() {
     EconomyScreens::instance();
 
-    // PENDING(TutorialDisplay): connect it; its blockZoomOut is World::instance().blockZoomOut
+    TutorialScreens::instance();
     runSideBySide({make<ConfigUtil>()}, {this, &GameModeLoad::onConfigTaskFinished});
 }
 

@@ -11,12 +11,17 @@
 #include "game/tutorial/TutorialManager.h"
 #include "screens/Root.h"
 #include "screens/TextFitting.h"
+#include "screens/info/Welcome.h"
+#include "screens/mtx/IngameShop.h"
+#include "screens/mtx/LostAndFound.h"
 #include "screens/overlay/AvatarBlock.h"
 #include "screens/overlay/BonusText.h"
 #include "screens/overlay/Endgame.h"
 #include "screens/overlay/GuildMotto.h"
 #include "screens/overlay/LeftBlock.h"
 #include "screens/overlay/RightBlock.h"
+#include "screens/stats/Statistics.h"
+#include "screens/tutorial/TED.h"
 #include "system/UI/XUIManager.h"
 #include "system/app/BaseApp.h"
 #include "system/app/BrowserUtil.h"
@@ -24,9 +29,6 @@
 #include "system/clock/Countdown.h"
 #include "system/config/ConfigManager.h"
 #include "system/gamemode/GameModeManager.h"
-#include "screens/mtx/IngameShop.h"
-#include "screens/stats/Statistics.h"
-#include "screens/mtx/LostAndFound.h"
 
 namespace quellan {
 
@@ -96,14 +98,14 @@ void Gameoverlay::addBlocks() {
     mRightBlock = addChild(make<RightBlock>());
     mLeftBlock = addChild(make<LeftBlock>());
     addChild(make<GuildMotto>());
-    // PENDING(TED): addChild(&TED::instance());
+    addChild(&TED::instance());
 }
 
 void Gameoverlay::welcomeBack() {
     if (TutorialManager::instance().getTutorialCount(Tutorial::WELCOME) > 0 &&
         ProfileManager::instance().getSetting(ProfileSettings::SHOW_WELCOME, true).truthy() &&
         !StateManager::instance().ended()) {
-        // PENDING(Welcome): Root::addScreen(make<Welcome>());
+        Root::addScreen(make<Welcome>());
     }
 }
 

@@ -8,6 +8,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "harness/TestGpu.h"
 #include "platform/gpu/GlLayer.h"
+#include "screens/tutorial/TutorialScreens.h"
 #include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/network/NetRequest.h"
@@ -47,7 +48,13 @@ bool worldIsReady() {
 
 detail::GameParts::GameParts(const GameOptions& options) : server(options.round), client(clientOptions(options)) {}
 
-Game::Game(const GameOptions& options) : GameParts(options), UIDriver(client.clock()), mPixels(options.pixels) {}
+Game::Game(const GameOptions& options) : GameParts(options), UIDriver(client.clock()), mPixels(options.pixels) {
+    if (options.quietGuide) {
+        // The hook that is connected last holds, so the real one has to be there first.
+        TutorialScreens::instance();
+        mQuietGuide.emplace(mNoTutorials);
+    }
+}
 
 void Game::createGuest(int colonyId) {
     const Value list = ask(server, ServerManager::instance().masterServerUrl(), "servers", {{"userId", 0}});

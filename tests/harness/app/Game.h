@@ -9,12 +9,14 @@
 
 #include <gtest/gtest.h>
 
+#include "game/tutorial/TutorialDisplay.h"
 #include "harness/UIDriver.h"
 #include "harness/Warnings.h"
 #include "harness/app/Client.h"
 #include "harness/app/StandinLink.h"
 #include "platform/Picture.h"
 #include "platform/gpu/GpuContext.h"
+#include "support/Hook.h"
 
 namespace quellan {
 struct V3D;
@@ -31,6 +33,8 @@ struct GameOptions {
     platform::GpuProfile profile = platform::GpuProfile::STANDARD;
     LaunchParameters parameters{};
     standin::Options round{};
+    /// Keeps the tutorials out of the way: solving still counts, but no hint, slideshow or finished dialog opens.
+    bool quietGuide = true;
 };
 
 namespace detail {
@@ -73,6 +77,8 @@ private:
     bool mPixels;
     bool mDraws = true;
     bool mHasGuest = false;
+    TutorialDisplay mNoTutorials;
+    std::optional<Hook<TutorialDisplay>> mQuietGuide;
 };
 
 /// For tests that begin on the map.

@@ -1,0 +1,61 @@
+#include "screens/tutorial/TutorialFinished.h"
+
+#include "game/tutorial/TutorialManager.h"
+#include "screens/CloseableScreens.h"
+#include "screens/Help.h"
+#include "screens/colony/ColonySelector.h"
+#include "screens/mtx/IngameShop.h"
+#include "screens/mtx/LostAndFound.h"
+#include "screens/stats/Ranking.h"
+#include "screens/tutorial/TutorialScreen.h"
+
+namespace quellan {
+
+void TutorialFinished::setUp() {
+    VeskScreen::setUp();
+    // Now, before the manager has counted this solve.
+    mReward = TutorialScreen::openReward(mTutorialId);
+    load("TutorialFinished.xml");
+    onClick("uiBtFinish", &TutorialFinished::finish);
+    onClick("uiBtClose", &TutorialFinished::finish);
+}
+
+void TutorialFinished::onLoadComplete() {
+    VeskScreen::onLoadComplete();
+    setText("uiTxtTutorialFinished", fmt::format("SID_TUT_{}_FINISHED", enumName(mTutorialId)));
+    TutorialScreen::setReward(*this, mReward);
+}
+
+void TutorialFinished::stopTutorial() {
+    TutorialManager::instance().startTutorial(nullptr);
+}
+
+void TutorialFinished::finish() {
+    stopTutorial();
+    close();
+}
+
+void TutorialFinished::close() {
+    if (std::exchange(mCompletedTutorial, false)) {
+        CloseableScreens::instance().oldestFirst.forEachReversed([this](VeskScreen& screen) {
+            if (!staysOpen(screen)) {
+                screen.close();
+            }
+        });
+    }
+    VeskScreen::close();
+}
+
+bool TutorialFinished::staysOpen(VeskScreen& screen) const {
+    return as<TutorialScreen>(&screen) || as<Help>(&screen) || as<Ranking>(&screen) || as<ColonySelector>(&screen) ||
+           as<LostAndFound>(&screen) || (mTutorialId == Tutorial::STARTER_PACKAGE && as<IngameShop>(&screen));
+}
+
+void TutorialFinished::onDispose() {
+    VeskScreen::onDispose();
+    if (TutorialManager* manager = TutorialManager::existing()) {
+        manager->check();
+    }
+}
+
+} // namespace quellan

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/tutorial/TutorialDisplay.h"
+#include "support/Hook.h"
+#include "system/basic/Singleton.h"
+
+namespace quellan {
+
+/// Gives the `TutorialManager` its hints, its dialog and the map's camera, from its first use on.
+class TutorialScreens : public BaseObject, public Singleton<TutorialScreens>, private TutorialDisplay {
+private:
+    std::span<const Ref<BaseHint>> hints() override;
+    bool isWelcomeOpen() override;
+    void showFinished(Tutorial id, bool completed) override;
+    void blockZoomOut(bool blocked) override;
+
+    Hook<TutorialDisplay> mHook{*this};
+};
+
+} // namespace quellan

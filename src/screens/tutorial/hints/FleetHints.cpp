@@ -1,0 +1,211 @@
+#include "screens/tutorial/hints/FleetHints.h"
+
+#include "game/data/TransporterView.h"
+#include "game/habitat/HabitatBuilding.h"
+#include "game/habitat/HabitatView.h"
+#include "game/manager/ContainerManager.h"
+#include "game/manager/LocationManager.h"
+#include "game/manager/TransporterManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/research/ResearchManager.h"
+#include "game/research/ResearchView.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/Factory.h"
+#include "game/world/entities/Transporter.h"
+#include "screens/tutorial/TutorialTargets.h"
+#include "screens/tutorial/hints/HintInputs.h"
+#include "screens/tutorial/tutorials/FleetTutorials.h"
+#include "screens/tutorial/tutorials/MapTutorials.h"
+#include "screens/tutorial/tutorials/ShopTutorials.h"
+#include "screens/tutorial/tutorials/TutorialDeliveryChain.h"
+#include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
+#include "screens/tutorial/tutorials/TutorialSendTransporter.h"
+#include "system/config/ConfigManager.h"
+#include "system/utils/Utils.h"
+
+namespace quellan {
+
+using namespace hints;
+
+namespace {
+
+constexpr int TYPES_PER_ERA = 4;
+/// From this loading wait on, investing in the factory is worth it.
+constexpr double LONG_WAIT_SECONDS = 30;
+constexpr double MAX_PROTECTION_TO_INVEST = 0.5;
+constexpr double UNKNOWN_PLUGIN_PRICE = 10'000'000;
+/// Once the player knows how, a plugin is suggested only to those who can pay for this many.
+constexpr int PLUGINS_TO_AFFORD = 5;
+constexpr int MAX_UNUSED_ITEMS = 3;
+
+/// Null until it has been fetched.
+const TransporterView* fleet() {
+    const TransporterView* view = TransporterManager::instance().view();
+    return view && view->ready() ? view : nullptr;
+}
+
+/// The first of the player's transporters that passes the test, or null.
+template <class Test>
+const Transporter* firstTransporter(Test passes) {
+    if (const TransporterView* view = TransporterManager::instance().view()) {
+        for (const Ref<Transporter>& transporter : view->transporters()) {
+            if (std::invoke(passes, *transporter)) {
+                return transporter;
+            }
+        }
+    }
+    return nullptr;
+}
+
+int firstTypeOfEra() {
+    return TYPES_PER_ERA * era() + 1;
+}
+
+/// Of the eras from the second to the next; without any, the very first type.
+int bestResearchedType() {
+    const ResearchView* research = ResearchManager::instance().ownView();
+    for (int type = TYPES_PER_ERA * (era() + 2); research && type > TYPES_PER_ERA; --type) {
+        if (research->isTransporterResearched(type)) {
+            return type;
+        }
+    }
+    return 1;
+}
+
+double pluginPrice() {
+    for (const Value& offer : ConfigManager::data("shop").items()) {
+        if (offer["item"].toInt() == TutorialBuyPlugin::SHOP_ITEM) {
+            return Utils::polynom(era(), offer["eraBasedCosts"][0]["factors"]);
+        }
+    }
+    return UNKNOWN_PLUGIN_PRICE;
+}
+
+bool loadsAtSlowFactory(const Transporter& transporter) {
+    const std::vector<RouteStop>& stops = transporter.stops();
+    const Factory* factory = stops.size() > 1 ? Factory::find(stops.front().locationId) : nullptr;
+    return factory && factory->dataValid() && factory->isFinished() && factory->waitTime() >= LONG_WAIT_SECONDS;
+}
+
+bool drivesChain(const Transporter& transporter) {
+    return std::ranges::any_of(transporter.stops(),
+                               [](const RouteStop& stop) { return stop.load != NO_GOOD && stop.unload != NO_GOOD; });
+}
+
+} // namespace
+
+HintNoShedule::HintNoShedule(int prio)
+    : BaseHint(Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE, prio, HINT_ESSENTIAL, nullptr, "bt_round_transporter_wait") {}
+
+bool HintNoShedule::check() {
+    return firstTransporter(&Transporter::parking) != nullptr;
+}
+
+BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
+    const Colony* home = Colony::find(profile().homeColonyId());
+    const bool quickSend = timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
+                           std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
+    return quickSend ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
+}
+
+HintFreeSlot::HintFreeSlot(int prio)
+    : BaseHint(Tutorial::FREE_TRANSPORTER_SLOT, prio, HINT_ESSENTIAL, tutorialOf<TutorialBuyTransporter>) {}
+
+bool HintFreeSlot::check() {
+    if (!fleet()) {
+        return false;
+    }
+    const int owned = fleet()->numNormalTransporter();
+    const HabitatBuilding* hangar = habitatView().getBuilding(BuildingType::STORAGE);
+    // A beginner is shown the hangar first.
+    if (owned == 1 && hangar && hangar->level() == 1 && !hangar->underConstruction()) {
+        return false;
+    }
+    return owned < TransporterManager::transporterLimit() &&
+           (neverSolved(id()) || money() >= TransporterManager::getCosts(bestResearchedType()));
+}
+
+std::string HintFreeSlot::icon() const {
+    return TransporterManager::getTransporterIcon(firstTypeOfEra());
+}
+
+HintBadCondition::HintBadCondition(int prio)
+    : BaseHint(Tutorial::BAD_CONDITION, prio, HINT_ESSENTIAL, tutorialOf<TutorialBadCondition>, "TransporterIcon001") {}
+
+bool HintBadCondition::check() {
+    const double limit = TutorialBadCondition::warningCondition();
+    const Transporter* worn =
+        firstTransporter([limit](const Transporter& transporter) { return transporter.condition() <= limit; });
+    if (worn) {
+        mIcon = worn->icon();
+    }
+    return worn != nullptr;
+}
+
+HintUnusedItem::HintUnusedItem(int prio)
+    : BaseHint(Tutorial::UNUSED_TRANSPORTER_ITEM, prio, HINT_NORMAL, tutorialOf<TutorialApplyTransporterPlugin>,
+               "nice_plugin") {}
+
+bool HintUnusedItem::check() {
+    return InventoryManager::instance().randomTransporterItem() && firstTransporter(&Transporter::hasFreeSlot);
+}
+
+HintBuyPlugin::HintBuyPlugin(int prio)
+    : BaseHint(Tutorial::BUY_PLUGIN, prio, HINT_NORMAL, tutorialOf<TutorialBuyPlugin>, "nice_plugin") {}
+
+bool HintBuyPlugin::check() {
+    const int items = InventoryManager::instance().numItems();
+    if (!fleet() || items >= MAX_UNUSED_ITEMS ||
+        money() < pluginPrice() * (neverSolved(id()) ? 1 : PLUGINS_TO_AFFORD)) {
+        return false;
+    }
+    return std::ranges::count_if(fleet()->transporters(), [](const Ref<Transporter>& transporter) {
+               return transporter->hasFreeSlot();
+           }) > items;
+}
+
+HintInvest::HintInvest(int prio)
+    : BaseHint(Tutorial::INVEST, prio, HINT_NORMAL, tutorialOf<TutorialInvest>, "nice_money") {}
+
+bool HintInvest::check() {
+    const double amount = Utils::polynom(era(), ConfigManager::settings()["factory"]["investAmountPerEra"]);
+    if (profile().noobFactor() >= MAX_PROTECTION_TO_INVEST || !neverSolved(id()) || money() < amount) {
+        return false;
+    }
+    const Transporter* waiting = firstTransporter(loadsAtSlowFactory);
+    if (waiting) {
+        TutorialTargets::instance().investLocationId = waiting->stops().front().locationId;
+    }
+    return waiting != nullptr;
+}
+
+HintDeliveryChain::HintDeliveryChain(int prio)
+    : BaseHint(Tutorial::DELIVERY_CHAIN, prio, HINT_NORMAL, tutorialOf<TutorialDeliveryChain>,
+               "bt_round_transporter_wait") {}
+
+bool HintDeliveryChain::check() {
+    const Colony* home = Colony::find(profile().homeColonyId());
+    return neverSolved(id()) && home && home->isInputGood(GoodType::FOOD) && !firstTransporter(drivesChain);
+}
+
+HintLowLoad::HintLowLoad(int prio)
+    : BaseHint(Tutorial::LOW_TRANSPORTER_LOAD, prio, HINT_NORMAL, tutorialOf<TutorialLowTransporterLoad>,
+               "bt_round_weight") {}
+
+bool HintLowLoad::check() {
+    const Transporter* found = firstTransporter([](const Transporter& transporter) {
+        return transporter.lowLoad() && transporter.upgradeLicenseCost() < money();
+    });
+    TutorialTargets::instance().lowLoadTransporterId = found ? found->id() : -1;
+    return found != nullptr;
+}
+
+HintSaveMonyForTransporter::HintSaveMonyForTransporter(int prio)
+    : BaseHint(Tutorial::SAVE_MONEY_FOR_TRANSPORTER, prio, HINT_LOW, nullptr, "nice_money") {}
+
+bool HintSaveMonyForTransporter::check() {
+    return money() < TransporterManager::getCosts(firstTypeOfEra()) && fleet() &&
+           fleet()->numTransporter() < TransporterManager::transporterLimit();
+}
+
+} // namespace quellan

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/manager/StateManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "support/Numbers.h"
+
+namespace quellan {
+
+/// Short names for what most hints read.
+namespace hints {
+
+inline ProfileManager& profile() {
+    return ProfileManager::instance();
+}
+
+inline double money() {
+    return profile().money();
+}
+
+inline double wholeMoney() {
+    return std::trunc(money());
+}
+
+inline int era() {
+    return StateManager::instance().phase();
+}
+
+inline int timesSolved(Tutorial id) {
+    return TutorialManager::instance().getTutorialCount(id);
+}
+
+inline bool neverSolved(Tutorial id) {
+    return timesSolved(id) == 0;
+}
+
+} // namespace hints
+
+} // namespace quellan

@@ -1,0 +1,28 @@
+#include "screens/tutorial/steps/RouteStopStep.h"
+
+#include "game/utils/GoodUtils.h"
+#include "game/world/entities/EntityManager.h"
+#include "game/world/entities/Location.h"
+
+namespace quellan {
+
+std::vector<Value> RouteStopStep::textParams() const {
+    return {EntityManager::instance().getName(mLocationId), GoodUtils::getName(mGood)};
+}
+
+XDisplayObject* RouteStopStep::target() {
+    const Location* location = Location::find(mLocationId);
+    if (!location) {
+        return nullptr;
+    }
+    if (mAction == UNLOAD) {
+        return onMapMarker(mLocationId, "uiBtScheduleUnloadGood");
+    }
+    const Location::Goods& output = location->output();
+    const auto found = std::ranges::find(output, mGood);
+    return found == output.end()
+               ? nullptr
+               : onMapMarker(mLocationId, fmt::format("uiBtScheduleGood{}", found - output.begin() + 1));
+}
+
+} // namespace quellan

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "screens/tutorial/BaseTutorial.h"
+
+namespace quellan {
+
+// The tutorials about the player and the account.
+
+/// A slideshow in place of steps.
+class TutorialWelcome : public BaseTutorial {
+public:
+    TutorialWelcome() : BaseTutorial(Tutorial::WELCOME) {}
+    void check() override {}
+
+protected:
+    void setUp() override;
+};
+
+class TutorialRanking : public BaseTutorial {
+public:
+    TutorialRanking() : BaseTutorial(Tutorial::RANKING) {}
+
+protected:
+    void setUp() override;
+};
+
+/// It shows no marker while the player fills in the form.
+class TutorialRegister : public BaseTutorial {
+public:
+    TutorialRegister() : BaseTutorial(Tutorial::REGISTER) {}
+
+protected:
+    void setUp() override;
+    void onTargetPressed(XDisplayObject& button) override;
+};
+
+/// Nothing solves it; the player closes its marker.
+class TutorialRegisterFB : public BaseTutorial {
+public:
+    TutorialRegisterFB() : BaseTutorial(Tutorial::REGISTER_FB) {}
+
+protected:
+    void setUp() override;
+};
+
+} // namespace quellan

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "screens/tutorial/BaseTutorial.h"
+
+namespace quellan {
+
+// The tutorials about the map and its locations.
+
+class TutorialConnectRandomLocation : public BaseTutorial {
+public:
+    TutorialConnectRandomLocation() : BaseTutorial(Tutorial::CONNECT_RANDOM_LOCATION) {}
+
+protected:
+    void setUp() override;
+};
+
+class TutorialInvest : public BaseTutorial {
+public:
+    TutorialInvest() : BaseTutorial(Tutorial::INVEST) {}
+
+protected:
+    void setUp() override;
+};
+
+class TutorialClickHelp : public BaseTutorial {
+public:
+    TutorialClickHelp() : BaseTutorial(Tutorial::CLICK_HELP_FOR_HELP) {}
+
+protected:
+    void setUp() override;
+};
+
+/// To the nearest colony by the mini map, and home again by the compass.
+class TutorialUseMap : public BaseTutorial {
+public:
+    TutorialUseMap() : BaseTutorial(Tutorial::USE_MAP) {}
+
+protected:
+    void setUp() override;
+};
+
+} // namespace quellan

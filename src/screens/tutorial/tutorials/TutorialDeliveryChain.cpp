@@ -1,0 +1,105 @@
+#include "screens/tutorial/tutorials/TutorialDeliveryChain.h"
+
+#include "game/data/TransporterView.h"
+#include "game/manager/TransporterManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/schedule/ScheduleManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/entities/Factory.h"
+#include "game/world/entities/Transporter.h"
+#include "screens/tutorial/steps/BaseSelectTransporterStep.h"
+#include "screens/tutorial/steps/CommonSteps.h"
+#include "screens/tutorial/steps/RouteStopStep.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr int CLEAR_STEP = 3;
+constexpr int ACCEPT_STEP = 9;
+constexpr std::size_t CHAIN_STOPS = 3;
+
+class SelectLocationStep : public RouteStopStep {
+public:
+    using RouteStopStep::RouteStopStep;
+    XDisplayObject* target() override { return stepOk() ? RouteStopStep::target() : nullptr; }
+};
+
+class AcceptStep : public TutorialStep {
+public:
+    explicit AcceptStep(int step) : TutorialStep(step, "uiBtAcceptSchedule") {}
+    XDisplayObject* target() override {
+        return ScheduleManager::instance().schedule().size() == CHAIN_STOPS ? TutorialStep::target() : nullptr;
+    }
+};
+
+int homeColonyId() {
+    return ProfileManager::instance().homeColonyId();
+}
+
+/// A parked transporter has no route to clear, and the strict steps would wait for that press for ever.
+void skipClearingIfParked() {
+    TutorialManager& manager = TutorialManager::instance();
+    const Transporter* edited = ScheduleManager::instance().transporter();
+    if (manager.bestStep() == CLEAR_STEP - 1 && edited && edited->parking()) {
+        manager.setBestStep(CLEAR_STEP);
+    }
+}
+
+/// The last factory of the type that a track joins to the home colony, or 0.
+int factoryNextDoor(LocationType type) {
+    int found = 0;
+    if (const Colony* home = Colony::find(homeColonyId())) {
+        for (const int id : home->getConnectedLocations()) {
+            if (const Factory* factory = Factory::find(id); factory && factory->locationType() == type) {
+                found = id;
+            }
+        }
+    }
+    return found;
+}
+
+} // namespace
+
+void TutorialDeliveryChain::setUp() {
+    const TransporterView* fleet = TransporterManager::instance().view();
+    if (!fleet || fleet->transporters().empty()) {
+        return;
+    }
+    mTransporterId = fleet->transporters().front()->id();
+    mSourceLocationId = factoryNextDoor(LocationType::SALT_MINE);
+    mDestinationLocationId = factoryNextDoor(LocationType::FOOD_FACTORY);
+
+    addStep<OpenTransporterListStep>(1);
+    addStep<BaseSelectTransporterStep>(2, "uiBtListSchedule", mTransporterId);
+    addStep<StrictTutorialStep>(CLEAR_STEP, "uiBtDeleteAll");
+    addStep<SelectLocationStep>(4, RouteStopStep::LOAD, mSourceLocationId, GoodType::SALTS);
+    addStep<SelectLocationStep>(5, RouteStopStep::UNLOAD, mDestinationLocationId, GoodType::SALTS);
+    addStep<SelectLocationStep>(6, RouteStopStep::LOAD, mDestinationLocationId, GoodType::FOOD);
+    addStep<SelectLocationStep>(7, RouteStopStep::UNLOAD, homeColonyId(), GoodType::FOOD);
+    addStep<StrictTutorialStep>(8, "uiBtBuyMissingContainer");
+    addStep<AcceptStep>(ACCEPT_STEP);
+}
+
+void TutorialDeliveryChain::check() {
+    if (const ScheduleManager& editor = ScheduleManager::instance(); editor.active()) {
+        const std::size_t stops = editor.schedule().size();
+        if (stops == 0) {
+            skipClearingIfParked();
+            showOnMap(mSourceLocationId);
+        } else if (stops < CHAIN_STOPS) {
+            const bool foodLoaded = stops == 2 && editor.currentLoadType() != ScheduleManager::NOT_LOADING;
+            showOnMap(foodLoaded ? homeColonyId() : mDestinationLocationId);
+        }
+    }
+    BaseTutorial::check();
+}
+
+void TutorialDeliveryChain::onNewStep(int step) {
+    if (step == ACCEPT_STEP) {
+        showOnMap(mTransporterId);
+    }
+}
+
+} // namespace quellan

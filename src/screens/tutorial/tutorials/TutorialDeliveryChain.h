@@ -1,0 +1,23 @@
+#pragma once
+
+#include "screens/tutorial/BaseTutorial.h"
+
+namespace quellan {
+
+/// Builds a route over two factories: a raw good to the second, and its food on to the home colony.
+class TutorialDeliveryChain : public BaseTutorial {
+public:
+    TutorialDeliveryChain() : BaseTutorial(Tutorial::DELIVERY_CHAIN) {}
+    void check() override;
+
+protected:
+    void setUp() override;
+    void onNewStep(int step) override;
+
+private:
+    int mTransporterId = 0;
+    int mSourceLocationId = 0;
+    int mDestinationLocationId = 0;
+};
+
+} // namespace quellan

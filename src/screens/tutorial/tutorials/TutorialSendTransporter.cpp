@@ -1,0 +1,74 @@
+#include "screens/tutorial/tutorials/TutorialSendTransporter.h"
+
+#include "game/data/TransporterView.h"
+#include "game/manager/ContainerManager.h"
+#include "game/manager/TransporterManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/schedule/ScheduleManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/world/entities/Transporter.h"
+#include "screens/tutorial/TutorialTargets.h"
+#include "screens/tutorial/steps/BaseSelectTransporterStep.h"
+#include "screens/tutorial/steps/CommonSteps.h"
+#include "screens/tutorial/steps/RouteStopStep.h"
+
+namespace quellan {
+
+namespace {
+
+constexpr int ACCEPT_STEP = 6;
+
+class SelectUnusedTransporterStep : public BaseSelectTransporterStep {
+public:
+    explicit SelectUnusedTransporterStep(int step) : BaseSelectTransporterStep(step, "uiBtListSchedule") {}
+
+protected:
+    bool checkTransporter(const Transporter& transporter) const override { return transporter.parking(); }
+};
+
+/// Notes the best route whose missing licences the player can pay for, if there is one.
+void pickRoute(const Transporter& transporter) {
+    for (const ScoutRoute& route : ScoutManager::instance().getBestRoutes(transporter)) {
+        const int missing =
+            std::max(0, transporter.capacity() - ContainerManager::instance().getFreeContainer(route.goodType));
+        if (toInt(missing * ContainerManager::getContainerPrice(route.goodType)) <=
+            ProfileManager::instance().money()) {
+            TutorialTargets::instance().route = route;
+            return;
+        }
+    }
+}
+
+} // namespace
+
+void TutorialSendTransporter::setUp() {
+    const TransporterView* fleet = TransporterManager::instance().view();
+    if (const Transporter* parked = fleet ? fleet->firstParkingTransporter() : nullptr) {
+        pickRoute(*parked);
+    }
+    const ScoutRoute& route = TutorialTargets::instance().route;
+    TutorialManager::instance().setDestinationLocationId(route.receiver);
+
+    addStep<OpenTransporterListStep>(1);
+    addStep<SelectUnusedTransporterStep>(2);
+    addStep<RouteStopStep>(3, RouteStopStep::LOAD, route.producer, route.goodType);
+    addStep<RouteStopStep>(4, RouteStopStep::UNLOAD, route.receiver, route.goodType);
+    addStep(5, "uiBtBuyMissingContainer");
+    addStep(ACCEPT_STEP, "uiBtAcceptSchedule");
+}
+
+void TutorialSendTransporter::check() {
+    if (const ScheduleManager& editor = ScheduleManager::instance(); editor.active() && editor.schedule().size() < 2) {
+        const ScoutRoute& route = TutorialTargets::instance().route;
+        showOnMap(editor.schedule().empty() ? route.producer : route.receiver);
+    }
+    BaseTutorial::check();
+}
+
+void TutorialSendTransporter::onNewStep(int step) {
+    if (const Transporter* edited = ScheduleManager::instance().transporter(); edited && step == ACCEPT_STEP) {
+        showOnMap(edited->id());
+    }
+}
+
+} // namespace quellan

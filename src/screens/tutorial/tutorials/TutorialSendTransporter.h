@@ -1,0 +1,18 @@
+#pragma once
+
+#include "screens/tutorial/BaseTutorial.h"
+
+namespace quellan {
+
+/// Gives a parked transporter the best route that the player can pay the licences for, in the route editor.
+class TutorialSendTransporter : public BaseTutorial {
+public:
+    TutorialSendTransporter() : BaseTutorial(Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE) {}
+    void check() override;
+
+protected:
+    void setUp() override;
+    void onNewStep(int step) override;
+};
+
+} // namespace quellan

@@ -1,0 +1,244 @@
+#include "GuidedGame.h"
+#include "harness/LayoutCheck.h"
+#include "harness/app/Gallery.h"
+#include "screens/Root.h"
+#include "screens/info/Welcome.h"
+#include "screens/mtx/LostAndFound.h"
+#include "screens/tutorial/BaseTutorial.h"
+#include "screens/tutorial/TED.h"
+#include "screens/tutorial/TutorialFinished.h"
+#include "screens/tutorial/TutorialMarker.h"
+#include "screens/tutorial/TutorialScreen.h"
+#include "screens/tutorial/TutorialWelcomeScreen.h"
+#include "system/UI/XList.h"
+#include "system/locale/Loca.h"
+
+namespace quellan::test {
+namespace {
+
+using enum Tutorial;
+
+struct Guide : testing::Test, GuidedGame {
+    TutorialManager& manager() { return TutorialManager::instance(); }
+};
+
+TEST_F(Guide, ANewPlayerIsLedFromTheSlideshowToTheFirstHint) {
+    playToMap();
+    waitForElement("uiWelcomeContent");
+    EXPECT_FALSE(TED::instance().visible());
+    for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
+        EXPECT_EQ(text("uiTxtTutorial"), Loca::translate(fmt::format("SID_TUT_WELCOME_STEP0{}", page)));
+        tap("uiBtFinish");
+    }
+    waitForElement("uiTxtTutorialFinished");
+    EXPECT_EQ(manager().getTutorialCount(WELCOME), 1);
+    tap("uiBtFinish");
+
+    waitForElement("uiBtHowTo");
+    EXPECT_EQ(text("uiTxtTitle"), "A transporter is idle");
+    EXPECT_EQ(text("uiTxtReward"), "~2,000 Credits");
+    EXPECT_FALSE(TED::instance().visible());
+    tap("uiBtClose");
+
+    // The dialog opens by itself only once; the alert comes later.
+    run(5000);
+    EXPECT_FALSE(shown("uiBtHowTo") || shown("uiAlertRing"));
+    run(13'000);
+    EXPECT_TRUE(shown("uiAlertRing"));
+    savePng("guide");
+    tap("uiBtTedBubble");
+    tap(waitForElement("uiBtHowTo"));
+    EXPECT_EQ(manager().currentId(), MINI_SCHEDULE);
+}
+
+TEST_F(Guide, ClosingTheSlideshowOrTheMarkerEndsTheTutorialUnsolved) {
+    skipWelcome();
+    EXPECT_EQ(manager().current(), nullptr);
+    EXPECT_EQ(manager().getTutorialCount(WELCOME), 0);
+
+    BaseTutorial::startFor(hint(RANKING));
+    waitForElement("uiImgMarkerBox");
+    tap("uiImgMarkerBox/uiBtClose");
+    EXPECT_EQ(manager().current(), nullptr);
+    EXPECT_FALSE(XScreen::isScreenOpen<TutorialMarker>());
+    EXPECT_TRUE(TED::instance().visible());
+}
+
+TEST_F(Guide, TheMarkerGoesWithItsTargetAndComesBack) {
+    skipWelcome();
+    BaseTutorial::startFor(hint(FREE_LOTTERY));
+    const Ref<LostAndFound> lottery = Root::addScreen(make<LostAndFound>());
+    run(1000);
+    const Weak<TutorialMarker> marker = XScreen::openScreen<TutorialMarker>();
+    ASSERT_EQ(marker->tutorialTarget()->name(), "uiBtBuyLostContainer");
+
+    lottery->removeFromParent();
+    marker->update();
+    EXPECT_FALSE(marker->visible());
+    lottery->dispose();
+    marker->update();
+    EXPECT_FALSE(marker);
+    run(1000);
+    EXPECT_EQ(XScreen::openScreen<TutorialMarker>()->tutorialTarget()->name(), "uiBtLostAndFound");
+}
+
+TEST_F(Guide, ATutorialWithoutStepsEndsAtOnce) {
+    skipWelcome();
+    firstTransporter().dispose();
+    BaseTutorial::startFor(hint(DELIVERY_CHAIN));
+    frames(10);
+    EXPECT_EQ(manager().current(), nullptr);
+}
+
+TEST(GuideInASocialPage, LeadsToRegisteringThere) {
+    GuidedGame game({.parameters = {{"canvas", "true"}}});
+    game.skipWelcome();
+    EXPECT_FALSE(game.hint(REGISTER).check());
+    ASSERT_TRUE(game.hint(REGISTER_FB).check());
+    BaseTutorial::startFor(game.hint(REGISTER_FB));
+    game.run(1000);
+    game.tap(XScreen::openScreen<TutorialMarker>()->tutorialTarget());
+    game.run(1000);
+    EXPECT_EQ(XScreen::openScreen<TutorialMarker>()->tutorialTarget()->name(), "uiBtFb");
+}
+
+TEST_F(Guide, HintsFollowThePlayersGame) {
+    struct Turn {
+        std::string what;
+        std::function<void()> happen;
+        std::vector<Tutorial> holding;
+        std::vector<Tutorial> notHolding;
+    };
+    const auto solve = [](std::initializer_list<Tutorial> ids) {
+        for (const Tutorial id : ids) {
+            setSolved(id);
+        }
+    };
+    const auto points = [this](double amount) { setResource(PlayerResourceType::POINTS, amount); };
+    const std::vector<Turn> story{
+        {"a new guest",
+         [] {},
+         {WELCOME, COLONY_TICK_INFO, SETTLER_ACCOUNT_WARNING, TRANSPORTER_WIDTHOUT_SHEDULE, UPGRADE_HANGAR,
+          UPGRADE_COM_CENTER, UPGRADE_BANK, UNUSED_TRANSPORTER_ITEM, CHANGE_PRODUCTION_INTERVALL, USE_MAP, RANKING,
+          BUILD_YARD, BUILD_REFINERY, REGISTER, DELIVERY_CHAIN, FREE_SETTLER_ACCOUNT, CLICK_HELP_FOR_HELP,
+          CONNECT_RANDOM_LOCATION, BUILD_SOMETHING},
+         {FREE_TRANSPORTER_SLOT, BAD_CONDITION, BUY_PLUGIN, INVEST, EXCEED_MONEY_LIMIT, REGISTER_FB,
+          LOW_TRANSPORTER_LOAD, SAVE_MONEY_FOR_TRANSPORTER, SAVE_MONEY_FOR_HANGAR, BUILDING_READY_IN,
+          COLLECT_PRODUCTION}},
+        {"no money",
+         [&] { setMoney(0); },
+         {SAVE_MONEY_FOR_TRANSPORTER, SAVE_MONEY_FOR_HANGAR},
+         {UPGRADE_HANGAR, UPGRADE_COM_CENTER, UPGRADE_BANK, BUY_PLUGIN, BUILD_YARD, BUILD_REFINERY}},
+        {"too much money", [&] { setMoney(1e6); }, {EXCEED_MONEY_LIMIT}, {}},
+        {"a construction",
+         [&] { upgrade(BuildingType::STORAGE); },
+         {BUILDING_READY_IN, FREE_TRANSPORTER_SLOT},
+         {BUILD_SOMETHING, BUILD_YARD, UPGRADE_BANK}},
+        {"an hour later", [&] { skipAnHour(); }, {COLLECT_PRODUCTION, UPGRADE_HANGAR}, {BUILDING_READY_IN}},
+        {"a route",
+         [&] {
+             sellFoodLicences();
+             sendFirstTransporter();
+         },
+         {LOW_TRANSPORTER_LOAD},
+         {TRANSPORTER_WIDTHOUT_SHEDULE, INVEST}},
+        {"a long wait", [&] { crowdTheFactory(); }, {INVEST}, {}},
+        {"wear", [&] { wearOutFirstTransporter(); }, {BAD_CONDITION}, {}},
+        {"no plugin", [&] { dropPlugin(); }, {BUY_PLUGIN}, {UNUSED_TRANSPORTER_ITEM}},
+        {"research points", [&] { setResource(PlayerResourceType::RESEARCH, 10); }, {AVAILABLE_RESEARCH_POINTS}, {}},
+        {"none", [&] { setResource(PlayerResourceType::RESEARCH, 0); }, {}, {AVAILABLE_RESEARCH_POINTS}},
+        {"a ticket", [&] { setResource(PlayerResourceType::LOTTERY_TICKETS, 1); }, {FREE_LOTTERY}, {}},
+        {"no ticket", [&] { setResource(PlayerResourceType::LOTTERY_TICKETS, 0); }, {}, {FREE_LOTTERY}},
+        {"1,500 points", [&] { points(1500); }, {STARTER_PACKAGE}, {WELCOME}},
+        {"the package seen once", [&] { solve({STARTER_PACKAGE}); }, {}, {STARTER_PACKAGE}},
+        {"its second call",
+         [&] {
+             points(1300);
+             solve({STARTER_PACKAGE});
+         },
+         {STARTER_PACKAGE},
+         {}},
+        {"a plus account",
+         [&] {
+             server.givePlus();
+             refresh();
+         },
+         {},
+         {SETTLER_ACCOUNT_WARNING, FREE_SETTLER_ACCOUNT}},
+        {"lessons learnt",
+         [&] {
+             solve({CHANGE_PRODUCTION_INTERVALL, USE_MAP, RANKING, DELIVERY_CHAIN, CLICK_HELP_FOR_HELP,
+                    CONNECT_LOCATION, INVEST, UPGRADE_BANK});
+         },
+         {},
+         {CHANGE_PRODUCTION_INTERVALL, USE_MAP, RANKING, DELIVERY_CHAIN, CLICK_HELP_FOR_HELP, CONNECT_RANDOM_LOCATION,
+          INVEST, UPGRADE_BANK}},
+    };
+    skipWelcome();
+    for (const Turn& turn : story) {
+        turn.happen();
+        for (const Tutorial id : turn.holding) {
+            EXPECT_TRUE(hint(id).check()) << turn.what << ": " << enumName(id);
+        }
+        for (const Tutorial id : turn.notHolding) {
+            EXPECT_FALSE(hint(id).check()) << turn.what << ": " << enumName(id);
+        }
+    }
+}
+
+TEST_F(Guide, TheWelcomeScreenKeepsItsNotesCurrent) {
+    skipWelcome();
+    wearOutFirstTransporter();
+    upgrade(BuildingType::BANK);
+    tap("uiBtWelcome");
+    const auto& notes = element<XList>(waitForElement("uiListNotes"));
+    EXPECT_FALSE(TED::instance().visible());
+    EXPECT_FALSE(notes.getContainer(&hint(RANKING)));
+    EXPECT_TRUE(notes.getContainer(&hint(BAD_CONDITION)) && notes.getContainer(&hint(BUILDING_READY_IN)));
+    EXPECT_EQ(text("uiTxtAvgCondition"), Loca::percentage(30, 2));
+
+    tap("uiBtRepairAll");
+    skipAnHour();
+    EXPECT_FALSE(notes.getContainer(&hint(BAD_CONDITION)) || notes.getContainer(&hint(BUILDING_READY_IN)));
+    EXPECT_EQ(text("uiTxtRepairCosts"), Loca::currency(0));
+
+    tap(notes.getContainer(&hint(COLLECT_PRODUCTION))->find("uiBtInfo"));
+    waitForElement("uiBtOpenMap");
+    EXPECT_FALSE(XScreen::isScreenOpen<Welcome>());
+    EXPECT_TRUE(TED::instance().tedEnabled());
+}
+
+TEST_F(Gallery, Tutorials) {
+    show("welcome", [] { return make<Welcome>(); });
+    show("hint", [] { return make<TutorialScreen>(GuidedGame::hint(BAD_CONDITION)); });
+    show("tutorial-finished", [] { return make<TutorialFinished>(MINI_SCHEDULE, true); });
+    inBothLanguages([&] {
+        const Ref<XScreen> slideshow = Root::addScreen(make<TutorialWelcomeScreen>());
+        for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
+            inspect(fmt::format("slideshow{}", page), slideshow);
+            tap("uiBtFinish");
+        }
+        settle();
+    });
+}
+
+TEST_F(Gallery, EveryTutorialTextFits) {
+    const auto expectFit = [&](const Ref<XScreen>& screen) {
+        Root::addScreen(screen);
+        settle();
+        EXPECT_EQ(layoutProblems(*screen), std::vector<std::string>{});
+        screen->dispose();
+    };
+    inBothLanguages([&] {
+        for (BaseHint* hint : HintList::instance().list()) {
+            if (hint->type() != BaseHint::HINT_LOW) {
+                expectFit(make<TutorialScreen>(*hint));
+                expectFit(
+                    make<TutorialFinished>(hint->id() == EXCEED_MONEY_LIMIT ? CONNECT_LOCATION : hint->id(), false));
+            }
+        }
+    });
+}
+
+} // namespace
+} // namespace quellan::test
