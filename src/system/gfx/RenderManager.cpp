@@ -128,10 +128,11 @@ bool RenderManager::setTexture(int slot, BaseTexture* texture) {
     if (texture != nullptr && texture->sleeping()) {
         texture->request();
     }
-    const BaseTexture* shown = texture == nullptr || texture->ready() ? texture : mDummyTexture.get();
+    BaseTexture* shown = texture == nullptr || texture->ready() ? texture : mDummyTexture.get();
     const platform::GpuTexture* gpuTexture = shown != nullptr ? shown->gpuTexture() : nullptr;
     const bool changed = gpuTexture == nullptr || gpuTexture != mContext->textureAt(slot);
     mContext->setTextureAt(slot, gpuTexture);
+    mCurrentTextures.at(slot) = shown;
     return changed;
 }
 
@@ -140,6 +141,12 @@ void RenderManager::setTextures(BaseTexture* tex0, BaseTexture* tex1, BaseTextur
     setTexture(1, tex1);
     setTexture(2, tex2);
     setTexture(3, tex3);
+}
+
+void RenderManager::setTextureArray(std::span<BaseTexture* const> textures) {
+    for (int slot = 0; slot < platform::SAMPLER_SLOTS; ++slot) {
+        setTexture(slot, slot < std::ssize(textures) ? textures[slot] : nullptr);
+    }
 }
 
 void RenderManager::pushScissorRectangle(const Rectangle& rectangle) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <optional>
+#include <span>
 
 #include "support/Geometry.h"
 #include "system/basic/Singleton.h"
@@ -29,12 +31,16 @@ public:
     /// A new context has replaced a lost one, and every texture has to be made again.
     static constexpr EventType RECREATE_EVENT = "renderManagerContextRecreate";
 
+    using BoundTextures = std::array<Weak<BaseTexture>, platform::SAMPLER_SLOTS>;
+
     RenderManager();
     ~RenderManager() override;
 
     /// Asks for the context. In a later frame the callback runs and `Task::FINISHED_EVENT` is sent, unless the
     /// context is refused: then a system message says why, and nothing follows.
-    void init(Callback<> callback = {});
+    void init(Callback<> callback = {}, std::uint32_t flags = 0);
+    /// As given to `init`; they change nothing.
+    std::uint32_t flags() const { return mFlags; }
     void startTask() { init(); }
     /// Replaces the GL layer on the stage's window, before `init`.
     void setGpuLayer(std::unique_ptr<platform::GpuLayer> layer);
@@ -85,6 +91,10 @@ public:
     bool setTexture(int slot, BaseTexture* texture);
     void setTextures(BaseTexture* tex0 = nullptr, BaseTexture* tex1 = nullptr, BaseTexture* tex2 = nullptr,
                      BaseTexture* tex3 = nullptr);
+    /// The same with the first four of a list.
+    void setTextureArray(std::span<BaseTexture* const> textures);
+    /// What is bound to each slot.
+    const BoundTextures& currentTextures() const { return mCurrentTextures; }
 
     /// Clips to what the rectangle shares with the scissor in force and the view, but to no less than one pixel.
     void pushScissorRectangle(const Rectangle& rectangle);
@@ -118,6 +128,8 @@ private:
     std::unique_ptr<platform::GpuLayer> mLayer;
     std::shared_ptr<GpuContext> mContext;
     Callback<> mInitCallback;
+    bool mInitPending = false;
+    std::uint32_t mFlags = 0;
     bool mEnable = false;
     bool mActive = true;
     bool mSupportsVideoTexture = false;
@@ -131,6 +143,7 @@ private:
     Ref<Texture2D> mDummyTexture;
     Ref<RenderTexture> mTexColorRenderTarget;
     Ref<BaseTexture> mTexDefaultEnvMap;
+    BoundTextures mCurrentTextures;
     SavedValue<std::optional<Rectangle>> mScissor;
     SavedValue<Ref<BaseTexture>> mRenderTexture;
 };

@@ -38,8 +38,10 @@ void RenderManager::setGpuLayer(std::unique_ptr<platform::GpuLayer> layer) {
     mLayer = std::move(layer);
 }
 
-void RenderManager::init(Callback<> callback) {
+void RenderManager::init(Callback<> callback, std::uint32_t flags) {
     mInitCallback = std::move(callback);
+    mInitPending = true;
+    mFlags = flags;
     if (!mLayer) {
         mLayer = platform::makeGlLayer(Stage::instance().sharedWindow());
     }
@@ -81,6 +83,7 @@ void RenderManager::adoptFirstContext() {
 }
 
 void RenderManager::finishInit() {
+    mInitPending = false;
     std::exchange(mInitCallback, {})();
     setClearColor(FIRST_CLEAR_COLOR);
     dispatchSimpleXEvent(Task::FINISHED_EVENT);
@@ -90,11 +93,15 @@ void RenderManager::adoptNewContext() {
     if (mLayer->context() && mLayer->context() != mContext) {
         takeContext();
         dispatchSimpleXEvent(RECREATE_EVENT);
+        if (mInitPending) { // The client was started again while the context was lost.
+            finishInit();
+        }
     }
 }
 
 void RenderManager::takeContext() {
     mContext = mLayer->context();
+    mCurrentTextures = {};
     mContext->configureBackBuffer(toInt(mView.width), toInt(mView.height));
 }
 

@@ -37,7 +37,7 @@ void RenderObject::addRenderChildAt(RenderObject* child, int index) {
     if (child != nullptr && child->valid() && valid()) {
         child->removeFromRenderParent();
         mChildren.insert(index, child);
-        child->mRendererParent = this;
+        child->setRendererParent(this);
     }
 }
 

@@ -38,6 +38,8 @@ public:
     /// -1 for a node that is not a child.
     int getChildIndex(RenderObject* child) const { return mChildren.indexOf(child); }
     RenderObject* rendererParent() const { return mRendererParent.get(); }
+    /// Only the link: no list of children changes.
+    void setRendererParent(RenderObject* parent) { mRendererParent = parent; }
 
     const std::shared_ptr<Camera3D>& rendererCamera() const { return mCamera; }
     void setRendererCamera(std::shared_ptr<Camera3D> camera) { mCamera = std::move(camera); }

@@ -11,6 +11,9 @@
 #include "platform/Clock.h"
 #include "support/Log.h"
 #include "support/Value.h"
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
+#include "system/math/Random.h"
 
 namespace quellan::Utils {
 namespace {
@@ -66,6 +69,13 @@ double random() {
 
 void seedRandom(std::uint32_t seed) {
     generator().seed(seed);
+}
+
+Random& rand() {
+    struct SharedRandom : BaseObject, Singleton<SharedRandom> {
+        Random generator{0};
+    };
+    return SharedRandom::instance().generator;
 }
 
 double polynom(double x, std::span<const double> factors) {

@@ -14,8 +14,9 @@
 #include "support/Text.h"
 
 namespace quellan {
+class Random;
 class Value;
-}
+} // namespace quellan
 
 namespace quellan::Utils {
 
@@ -36,6 +37,8 @@ double localTime();
 double random();
 /// Makes `random` repeat a sequence.
 void seedRandom(std::uint32_t seed);
+/// A shared generator with the seed 0, which gives the same numbers in every run.
+Random& rand();
 
 inline double fLerp(double start, double end, double factor) {
     return start * (1 - factor) + end * factor;

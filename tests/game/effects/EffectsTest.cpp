@@ -230,6 +230,41 @@ TEST_F(Effects, FireworksEndThemselvesWithoutDisturbingTheirNeighbours) {
     EXPECT_EQ(scene->numChildren(), 1);
 }
 
+TEST_F(Effects, EachShowsAgainAfterAResizeAndALostContext) {
+    FakeServer server;
+    provideAtlas("spritesheets/compress/clouds01.atlas", "cloud", quadrants());
+    const Value slot{{"item", SnowParticleRenderer::SNOW_ITEM}};
+    ProfileManager::instance().applyData({{"equipped", Value{{"slots", Value::array({slot, slot})}}}});
+    const auto dust = make<DustParticleRenderer>();
+    dust->setBase(std::make_shared<Base3D>());
+    const std::vector<Ref<RenderObject>> effects{make<RainParticleRenderer>(),
+                                                 make<SnowParticleRenderer>(),
+                                                 make<HabitatRainParticleRenderer>(),
+                                                 make<CloudParticleRenderer>(),
+                                                 dust,
+                                                 make<SpriteRenderer>("compress/flare1.atf"),
+                                                 &FlareRenderer::instance()};
+    WorldSettings::instance().overridePhase(2);
+    setOption(LocalSettings::WEATHER, true);
+
+    const auto expectEachToShow = [&](const char* when) {
+        for (std::size_t i = 0; i < effects.size(); ++i) {
+            FlareRenderer::instance().addFlare({}, V3D::Z_AXIS);
+            const bool keepsClearOfTheMiddle = as<HabitatRainParticleRenderer>(effects[i].get()) != nullptr;
+            lookFrom(keepsClearOfTheMiddle ? V3D{0, 40, -110} : V3D{0, 30, -30});
+            add(effects[i]);
+            EXPECT_FALSE(litArea().isEmpty()) << "effect " << i << " " << when;
+            effects[i]->removeFromRenderParent();
+        }
+        EXPECT_TRUE(litArea().isEmpty()) << when;
+    };
+    expectEachToShow("at first");
+    gpu.window().resize(SIDE + 20, SIDE + 10);
+    clock.frame();
+    loseAndRecover(gpu, clock);
+    expectEachToShow("afterwards");
+}
+
 TEST_F(Effects, ASpriteIsTiledTintedAndAdded) {
     provide("tiles", textureOf(quadrants()));
     SpriteRenderer& sprite = add(make<SpriteRenderer>("tiles", 6, 3));

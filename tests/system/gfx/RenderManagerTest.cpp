@@ -104,6 +104,25 @@ TEST_F(RenderManagerTest, ALostContextIsReplacedHalfASecondLater) {
     EXPECT_FALSE(SystemMessage::isShown());
 }
 
+TEST_F(RenderManagerTest, AStartWhileTheContextIsLostGoesOnWithTheNextOne) {
+    int calls = 0;
+    gpu.context().lose();
+    RenderManager::instance().init(Callback<>::unowned([&] { ++calls; }));
+    clock.run(700);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(RenderManagerTest, AShortListOfTexturesUnbindsTheOtherSlots) {
+    RenderManager& manager = RenderManager::instance();
+    const Ref<BaseTexture> ready = plainTexture(RED);
+    const Ref<BaseTexture> empty = make<Texture2D>();
+    manager.setTextures(ready, ready, ready);
+    manager.setTextureArray(std::array{empty.get(), ready.get()});
+    EXPECT_EQ(manager.currentTextures()[0].get(), BaseTexture::dummy());
+    EXPECT_EQ(manager.currentTextures()[1].get(), ready.get());
+    EXPECT_FALSE(manager.currentTextures()[2]);
+}
+
 TEST_F(RenderManagerTest, ScissorsNestAndNeverVanish) {
     manager.pushScissorRectangle({10, 10, 100, 100});
     manager.pushScissorRectangle({50, 50, 100, 100});

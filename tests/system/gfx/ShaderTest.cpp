@@ -1,5 +1,6 @@
 #include "support/Embedded.h"
 #include "system/gfx/GfxTestTools.h"
+#include "system/gfx/pass/QuadRenderer.h"
 #include "system/gfx/shader/ShaderParams.h"
 
 namespace quellan::test {
@@ -29,10 +30,23 @@ TEST(Shaders, EveryFileCompilesAndLinksWithItsNamesake) {
     EXPECT_GT(checked, 0);
 }
 
+TEST(Shaders, AReplacedShaderTakesEffectOnlyInNewVariants) {
+    const TestGpu gpu(TestGpu::REAL, 16, 16);
+    const auto program = make<Program>(QuadRenderer::VERTEX_SHADER, "system/gfx/pass/quad.frag");
+    program->apply(BaseTexture::dummy());
+
+    Shader faulty("system/gfx/pass/quad.frag");
+    faulty.setShaderSrc("nonsense");
+    program->setFragmentShader(faulty);
+    EXPECT_NO_THROW(program->apply(BaseTexture::dummy()));
+    EXPECT_THROW(program->apply(), platform::GpuError);
+}
+
 TEST(Shaders, FaultsAreThrown) {
     const TestGpu gpu(TestGpu::REAL, 16, 16);
-    for (const char* faulty : {"nonsense", "layout(register = 126) uniform mat4 m;", "layout(register = 0) uniform int i;",
-                               "layout(slot = 4) uniform sampler<2d> s;", "layout(slot = 0) uniform sampler<wavy> s;"}) {
+    for (const char* faulty :
+         {"nonsense", "layout(register = 126) uniform mat4 m;", "layout(register = 0) uniform int i;",
+          "layout(slot = 4) uniform sampler<2d> s;", "layout(slot = 0) uniform sampler<wavy> s;"}) {
         EXPECT_THROW(gpu.context().checkShader(ShaderKind::FRAGMENT, std::string(faulty) + "\nvoid main() {}"),
                      platform::GpuError)
             << faulty;

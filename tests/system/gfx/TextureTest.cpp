@@ -88,6 +88,10 @@ TEST_F(TextureTest, APictureGrowsToPowersOfTwoWithAllItsLevels) {
     EXPECT_TRUE(texture->ready());
     EXPECT_EQ(texture->texRectangle(), (Rectangle{0, 0, 256, 64}));
     EXPECT_EQ(texture->gpuTexture()->layout().levels, 9);
+
+    const auto halved = make<Texture2D>(std::make_shared<platform::Picture>(quadrants(32)), true, 0.5);
+    EXPECT_EQ(halved->width(), 32);
+    EXPECT_EQ(halved->gpuTexture()->layout().width, 16);
 }
 
 TEST_F(TextureTest, ACubeNeedsSixFacesAndComesBackAfterALoss) {

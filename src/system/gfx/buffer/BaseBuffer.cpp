@@ -24,10 +24,14 @@ void BaseBuffer::onDispose() {
     BaseObject::onDispose();
 }
 
+void BaseBuffer::setNumEntries(int entries) {
+    mNumEntries = std::max(entries, 1);
+    mGpuBuffer.reset();
+}
+
 void BaseBuffer::upload(int start, int count) {
     if (count > mNumEntries) {
-        mNumEntries = count;
-        mGpuBuffer.reset();
+        setNumEntries(count);
     }
     if (!hasGpuBuffer()) {
         createBuffer();
@@ -43,9 +47,8 @@ void BaseBuffer::upload(int start, int count) {
 }
 
 void BaseBuffer::increaseSize() {
-    mNumEntries *= 2;
+    setNumEntries(2 * mNumEntries);
     resizeCpuCopy(static_cast<std::size_t>(mNumEntries) * mStride);
-    mGpuBuffer.reset();
 }
 
 const platform::GpuBuffer* BaseBuffer::gpuBuffer() {

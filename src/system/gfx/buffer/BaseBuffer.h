@@ -17,6 +17,10 @@ public:
     ~BaseBuffer() override;
 
     int numEntries() const { return mNumEntries; }
+    /// Resizes the GPU side only.
+    void setNumEntries(int entries);
+    /// In bytes.
+    std::size_t cpuCopySize() const { return cpuBytes().size(); }
     /// Values to an entry.
     int stride() const { return mStride; }
 

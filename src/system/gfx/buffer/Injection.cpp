@@ -56,7 +56,7 @@ void Injection::inject() {
     if (!valid() || mVertices <= 0 || !mTargetVertexBuffer || !mTargetIndexBuffer || !takeBlocks()) {
         return;
     }
-    if (!sourcesHoldCounts() || !indicesFit()) {
+    if (!verticesFit() || !indicesFit()) {
         logWarning("Geometry of {} vertices and {} triangles does not fit at vertex {}", mVertices, mTriangles,
                    mVertexBlock->start);
         injectEmpty();
@@ -85,28 +85,38 @@ bool Injection::takeBlocks() {
     return isInjected();
 }
 
-bool Injection::sourcesHoldCounts() const {
-    return mVertexOffset + static_cast<std::size_t>(mVertices) * mTargetVertexBuffer->stride() <=
-               mVertexSource->size() &&
-           mIndexOffset + mIndexBlock->size() <= mIndexSource->size();
+bool Injection::verticesFit() const {
+    return mVertexBlock && mTargetVertexBuffer && mVertexOffset + vertexFloats() <= mVertexSource->size();
+}
+
+std::size_t Injection::vertexFloats() const {
+    return static_cast<std::size_t>(mVertexBlock->size()) * mTargetVertexBuffer->stride();
 }
 
 bool Injection::indicesFit() const {
+    if (!mIndexBlock || !mTargetVertexBuffer || !mTargetIndexBuffer ||
+        mIndexOffset + mIndexBlock->size() > mIndexSource->size()) {
+        return false;
+    }
     const int limit = std::min(IndexBuffer::MAX_VERTICES, mTargetVertexBuffer->numEntries()) - mVertexBlock->start;
     return std::ranges::all_of(std::span(*mIndexSource).subspan(mIndexOffset, mIndexBlock->size()),
                                [limit](int index) { return index < limit; });
 }
 
 void Injection::injectVertices() {
-    const std::size_t floats = static_cast<std::size_t>(mVertices) * mTargetVertexBuffer->stride();
-    mTargetVertexBuffer->write(mVertexBlock->start, std::span(*mVertexSource).subspan(mVertexOffset, floats));
+    if (verticesFit()) {
+        mTargetVertexBuffer->write(mVertexBlock->start,
+                                   std::span(*mVertexSource).subspan(mVertexOffset, vertexFloats()));
+    }
 }
 
 void Injection::injectIndices() {
-    std::ranges::transform(std::span(*mIndexSource).subspan(mIndexOffset, mIndexBlock->size()),
-                           mTargetIndexBuffer->cpuCopy().begin() + mIndexBlock->start,
-                           [first = mVertexBlock->start](int index) { return index + first; });
-    mTargetIndexBuffer->invalidate();
+    if (indicesFit()) {
+        std::ranges::transform(std::span(*mIndexSource).subspan(mIndexOffset, mIndexBlock->size()),
+                               mTargetIndexBuffer->cpuCopy().begin() + mIndexBlock->start,
+                               [first = mVertexBlock->start](int index) { return index + first; });
+        mTargetIndexBuffer->invalidate();
+    }
 }
 
 void Injection::injectEmpty() {

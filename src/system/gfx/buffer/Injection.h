@@ -24,6 +24,8 @@ public:
     /// Shares a source with others, from its value number `offset` on. Releases the blocks, as `setBuffers` does.
     void setVertexByteArray(std::shared_ptr<Vertices> source, std::size_t offset = 0);
     void setIndexByteArray(std::shared_ptr<Indices> source, std::size_t offset = 0);
+    std::size_t vertexByteArrayOffset() const { return mVertexOffset; }
+    std::size_t indexByteArrayOffset() const { return mIndexOffset; }
 
     int vertices() const { return mVertices; }
     void setVertices(int count) { mVertices = count; }
@@ -36,6 +38,9 @@ public:
 
     /// Takes the blocks unless it holds them, and copies the geometry in. When a buffer is full it holds neither.
     void inject();
+    /// Its two copying steps, for blocks that it holds already. Each does nothing unless its source fits.
+    void injectVertices();
+    void injectIndices();
     /// Overwrites its blocks with zeros, which draw nothing, and keeps them.
     void injectEmpty();
     /// Gives the blocks back, and leaves their contents as they are.
@@ -47,10 +52,9 @@ protected:
 
 private:
     bool takeBlocks();
-    bool sourcesHoldCounts() const;
+    std::size_t vertexFloats() const;
+    bool verticesFit() const;
     bool indicesFit() const;
-    void injectVertices();
-    void injectIndices();
 
     std::shared_ptr<Vertices> mVertexSource = std::make_shared<Vertices>();
     std::shared_ptr<Indices> mIndexSource = std::make_shared<Indices>();

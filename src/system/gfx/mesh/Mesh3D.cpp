@@ -41,9 +41,13 @@ BaseTexture* ownOrInherited(Ref<BaseTexture>& own, const MeshData* data, BaseTex
 
 } // namespace
 
-MeshRenderer* Mesh3D::defaultMeshRenderer() { return AllMeshes::instance().ensure(AllMeshes::instance().meshRenderer); }
+MeshRenderer* Mesh3D::defaultMeshRenderer() {
+    return AllMeshes::instance().ensure(AllMeshes::instance().meshRenderer);
+}
 
-MeshRenderer* Mesh3D::defaultGlassRenderer() { return AllMeshes::instance().ensure(AllMeshes::instance().glassRenderer); }
+MeshRenderer* Mesh3D::defaultGlassRenderer() {
+    return AllMeshes::instance().ensure(AllMeshes::instance().glassRenderer);
+}
 
 Mesh3D::Mesh3D(Ref<MeshData> data, double scale, Ref<MeshRenderer> pass)
     : mMeshData(std::move(data)), mMeshRenderer(std::move(pass)) {
@@ -73,7 +77,9 @@ void Mesh3D::showWhenReady(Ref<MeshData> data) {
     }
 }
 
-void Mesh3D::onMeshDataReady() { setMeshData(mMeshData); }
+void Mesh3D::onMeshDataReady() {
+    setMeshData(mMeshData);
+}
 
 void Mesh3D::setMeshData(Ref<MeshData> data) {
     releaseXEventListener(mMeshData.get(), MeshData::MESH_DATA_READY, &Mesh3D::onMeshDataReady);
@@ -85,17 +91,16 @@ void Mesh3D::setMeshData(Ref<MeshData> data) {
     mTexNormal = data->texNormal();
     mTexMaterial = data->texMaterial();
     if (!data->merged()) {
-        applyAttached(data->attachedMeshData(), *this);
+        applyAttached(data->attachedMeshData());
     }
-    mMeshDataComplete = true;
-    checkComplete();
+    setMeshDataComplete(true);
 }
 
 void Mesh3D::applyAttached(const MeshAttachment& node, Mesh3D& treeOwner) {
     for (const MeshAttachment& child : node.children) {
         attach(child, treeOwner);
     }
-    mMeshAttachedComplete = mMeshMissingAttachedCount == 0;
+    setAttachedComplete(mMeshMissingAttachedCount == 0);
 }
 
 void Mesh3D::attach(const MeshAttachment& node, Mesh3D& treeOwner) {
@@ -130,7 +135,16 @@ bool Mesh3D::isAttachedBy(const MeshData& data) const {
 
 void Mesh3D::onAttachmentComplete(XEvent& event) {
     releaseXEventListener(event.target, MESH_COMPLETE, &Mesh3D::onAttachmentComplete);
-    mMeshAttachedComplete = --mMeshMissingAttachedCount == 0;
+    setAttachedComplete(--mMeshMissingAttachedCount == 0);
+}
+
+void Mesh3D::setMeshDataComplete(bool complete) {
+    mMeshDataComplete = complete;
+    checkComplete();
+}
+
+void Mesh3D::setAttachedComplete(bool complete) {
+    mMeshAttachedComplete = complete;
     checkComplete();
 }
 
@@ -152,7 +166,7 @@ int Mesh3D::triangles() const {
 
 void Mesh3D::setRotation(const V3D& degrees) {
     mRotation = degrees;
-    mBase.setRotation(degrees);
+    updateFromRotation();
 }
 
 void Mesh3D::setExtraColor(std::uint32_t color) {
@@ -164,19 +178,33 @@ void Mesh3D::setExtraColor(std::uint32_t color) {
     }
 }
 
-double Mesh3D::ambient() const { return ownOrInherited(mAmbient, mMeshData, &MeshData::ambient); }
+double Mesh3D::ambient() const {
+    return ownOrInherited(mAmbient, mMeshData, &MeshData::ambient);
+}
 
-double Mesh3D::diffuse() const { return ownOrInherited(mDiffuse, mMeshData, &MeshData::diffuse); }
+double Mesh3D::diffuse() const {
+    return ownOrInherited(mDiffuse, mMeshData, &MeshData::diffuse);
+}
 
-double Mesh3D::specular() const { return ownOrInherited(mSpecular, mMeshData, &MeshData::specular); }
+double Mesh3D::specular() const {
+    return ownOrInherited(mSpecular, mMeshData, &MeshData::specular);
+}
 
-double Mesh3D::shininess() const { return ownOrInherited(mShininess, mMeshData, &MeshData::shininess); }
+double Mesh3D::shininess() const {
+    return ownOrInherited(mShininess, mMeshData, &MeshData::shininess);
+}
 
-BaseTexture* Mesh3D::texColor() const { return ownOrInherited(mTexColor, mMeshData, &MeshData::texColor); }
+BaseTexture* Mesh3D::texColor() const {
+    return ownOrInherited(mTexColor, mMeshData, &MeshData::texColor);
+}
 
-BaseTexture* Mesh3D::texNormal() const { return ownOrInherited(mTexNormal, mMeshData, &MeshData::texNormal); }
+BaseTexture* Mesh3D::texNormal() const {
+    return ownOrInherited(mTexNormal, mMeshData, &MeshData::texNormal);
+}
 
-BaseTexture* Mesh3D::texMaterial() const { return ownOrInherited(mTexMaterial, mMeshData, &MeshData::texMaterial); }
+BaseTexture* Mesh3D::texMaterial() const {
+    return ownOrInherited(mTexMaterial, mMeshData, &MeshData::texMaterial);
+}
 
 M3D Mesh3D::regionMatrix(const BaseTexture* texture) {
     if (!texture) {

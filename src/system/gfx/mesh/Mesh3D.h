@@ -37,6 +37,11 @@ public:
     MeshRenderer* meshRenderer() const;
     bool meshComplete() const { return mMeshDataComplete && mMeshAttachedComplete; }
     void checkComplete();
+    /// Both end with `checkComplete`.
+    void setMeshDataComplete(bool complete);
+    void setAttachedComplete(bool complete);
+    /// Makes a child for each child of a node of an attachment tree, and so on downward.
+    void applyAttached(const MeshAttachment& node) { applyAttached(node, *this); }
 
     const std::string& name() const { return mName; }
     void setName(std::string_view name) { mName = name; }
@@ -53,6 +58,8 @@ public:
     void setRotationY(double degrees) { setRotation({mRotation.x, degrees, mRotation.z}); }
     void setRotationZ(double degrees) { setRotation({mRotation.x, mRotation.y, degrees}); }
     void setRotation(const V3D& degrees);
+    /// Undoes whatever has turned the frame directly.
+    void updateFromRotation() { mBase.setRotation(mRotation); }
     /// Scales the node's own vertices, not its children.
     double localScale() const { return mLocalScale; }
     void setLocalScale(double scale) { mLocalScale = scale; }

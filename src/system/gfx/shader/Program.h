@@ -18,6 +18,10 @@ public:
     Program(Shader vertexShader, Shader fragmentShader);
     ~Program() override;
 
+    /// For the variants that are compiled from now on; those that exist stay as they are.
+    void setVertexShader(Shader shader) { mVertexShader = std::move(shader); }
+    void setFragmentShader(Shader shader) { mFragmentShader = std::move(shader); }
+
     /// Binds the textures to the slots 0 to 3 and makes the program current. Throws `platform::GpuError` when a
     /// shader does not compile.
     void apply(BaseTexture* tex0 = nullptr, BaseTexture* tex1 = nullptr, BaseTexture* tex2 = nullptr,

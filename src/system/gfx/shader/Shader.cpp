@@ -13,23 +13,26 @@ namespace {
 
 constexpr std::string_view INCLUDE = "#include \"";
 
-/// `#line` keeps the compiler's line numbers those of the files.
-void appendFile(std::string_view path, std::set<std::string_view>& included, std::string& text) {
-    if (!included.insert(path).second) {
-        return;
-    }
+std::string_view shaderFile(std::string_view path) {
     const auto file = embeddedFile(path);
     if (!file) {
         throw platform::GpuError(fmt::format("There is no shader file \"{}\"", path));
     }
+    return *file;
+}
+
+/// `#line` keeps the compiler's line numbers those of the files.
+void appendWithIncludes(std::string_view source, std::set<std::string_view>& included, std::string& text) {
     text += "#line 1\n";
     int lineNumber = 1;
-    for (std::size_t start = 0; start < file->size(); ++lineNumber) {
-        const std::size_t end = std::min(file->find('\n', start), file->size());
-        const std::string_view line = file->substr(start, end - start);
+    for (std::size_t start = 0; start < source.size(); ++lineNumber) {
+        const std::size_t end = std::min(source.find('\n', start), source.size());
+        const std::string_view line = source.substr(start, end - start);
         if (line.starts_with(INCLUDE)) {
             const std::string_view rest = line.substr(INCLUDE.size());
-            appendFile(rest.substr(0, rest.find('"')), included, text);
+            if (const std::string_view path = rest.substr(0, rest.find('"')); included.insert(path).second) {
+                appendWithIncludes(shaderFile(path), included, text);
+            }
             text += fmt::format("#line {}\n", lineNumber + 1);
         } else {
             text.append(line) += '\n';
@@ -48,8 +51,8 @@ Shader::Shader(std::string_view path, std::initializer_list<std::string_view> de
 
 std::string Shader::getShaderSrc() const {
     std::string text = mDefines + '\n';
-    std::set<std::string_view> included;
-    appendFile(mPath, included, text);
+    std::set<std::string_view> included{mPath};
+    appendWithIncludes(mOwnText ? *mOwnText : shaderFile(mPath), included, text);
     return text;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,8 +15,10 @@ public:
     Shader(const char* path) : mPath(path) {}
     explicit Shader(std::string_view path, std::initializer_list<std::string_view> defines = {});
 
-    /// The path and the defines: what tells it from other shaders.
-    std::string name() const { return mPath + mDefines; }
+    /// The path, the defines and any text of its own: what tells it from other shaders.
+    std::string name() const { return mPath + mDefines + mOwnText.value_or(""); }
+    /// Takes the place of the file's text.
+    void setShaderSrc(std::string text) { mOwnText = std::move(text); }
 
     /// The text, with each `#include "path"` replaced by that file the first time it is met. Throws
     /// `platform::GpuError` when a file is missing.
@@ -26,6 +29,7 @@ public:
 private:
     std::string mPath;
     std::string mDefines;
+    std::optional<std::string> mOwnText;
 };
 
 } // namespace quellan

@@ -42,12 +42,16 @@ void setFragmentConstantV3D(int index, const V3D& v, double w) {
     setFragmentConstants(index, v.x, v.y, v.z, w);
 }
 
+void setProgramConstantsFromM3D(ShaderKind kind, int index, const M3D& matrix) {
+    setRegisters(kind, index, matrix.toFloats());
+}
+
 void setVertexConstantM3D(int index, const M3D& matrix) {
-    setRegisters(ShaderKind::VERTEX, index, matrix.toFloats());
+    setProgramConstantsFromM3D(ShaderKind::VERTEX, index, matrix);
 }
 
 void setFragmentConstantM3D(int index, const M3D& matrix) {
-    setRegisters(ShaderKind::FRAGMENT, index, matrix.toFloats());
+    setProgramConstantsFromM3D(ShaderKind::FRAGMENT, index, matrix);
 }
 
 void setVertexColor(int index, std::uint32_t color) {

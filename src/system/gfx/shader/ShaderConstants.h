@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <span>
 
+#include "platform/gpu/GpuTypes.h"
 #include "system/math/M3D.h"
 
 namespace quellan {
@@ -21,6 +22,7 @@ void setVertexConstantV3D(int index, const V3D& v, double w = 0);
 void setFragmentConstantV3D(int index, const V3D& v, double w = 0);
 
 /// Four registers, a column in each: in the shader, `position * matrix` is what it is here.
+void setProgramConstantsFromM3D(platform::ShaderKind kind, int index, const M3D& matrix);
 void setVertexConstantM3D(int index, const M3D& matrix);
 void setFragmentConstantM3D(int index, const M3D& matrix);
 

@@ -66,10 +66,19 @@ void BaseTexture::setAnisotropic(int exponent) {
     createSamplerFlags();
 }
 
+void BaseTexture::setFormat(TextureFormat format) {
+    mFormat = format;
+    createSamplerFlags();
+}
+
+std::string BaseTexture::samplerFilter() const {
+    return fmt::format("linear{}", mipFlag(mMip));
+}
+
 void BaseTexture::createSamplerFlags() {
     const std::string anisotropy = mAnisotropy > 0 ? fmt::format(",anisotropic{}x", 1 << mAnisotropy) : "";
-    mSamplerFlags = fmt::format("{},linear{},{}{}{}", samplerType(), mipFlag(mMip), mRepeat ? "repeat" : "clamp",
-                                anisotropy, formatFlag(mFormat));
+    mSamplerFlags =
+        fmt::format("{},{},{}{}{}", samplerType(), samplerFilter(), samplerWrap(), anisotropy, formatFlag(mFormat));
     mFormatId = getFormatId(mSamplerFlags);
 }
 
@@ -98,8 +107,7 @@ platform::GpuTexture& BaseTexture::createTexture(const platform::TextureLayout& 
     mWidth = layout.width;
     mHeight = layout.height;
     mMipLevels = layout.levels - 1;
-    mFormat = layout.format;
-    createSamplerFlags();
+    setFormat(layout.format);
     mGpuTexture = manager.gpuContext().createTexture(layout);
     return *mGpuTexture;
 }
@@ -131,7 +139,8 @@ void BaseTexture::setReady(bool ready) {
 void BaseTexture::fetchFile(const std::string& name, Method<> onFetched) {
     mFileName = name;
     const Ref<GFXLoader> loader = make<GFXLoader>(name);
-    registerXEventListener(loader, Task::FINISHED_EVENT, [fetched = Callback<>(this, std::move(onFetched))] { fetched(); });
+    registerXEventListener(loader, Task::FINISHED_EVENT,
+                           [fetched = Callback<>(this, std::move(onFetched))] { fetched(); });
     loader->startTask();
 }
 

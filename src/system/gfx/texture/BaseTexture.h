@@ -49,6 +49,8 @@ public:
     /// The levels below the largest.
     int mipLevels() const { return mMipLevels; }
     virtual TextureFormat format() const { return mFormat; }
+    /// Only what the sampler flags say; the next load sets it again.
+    void setFormat(TextureFormat format);
     const std::string& fileName() const { return mFileName; }
     void setFileName(std::string name) { mFileName = std::move(name); }
 
@@ -69,6 +71,9 @@ public:
     void setRepeat(bool repeat);
     /// 0 for none, up to 4 for sixteen samples.
     void setAnisotropic(int exponent);
+    /// As in "linear,miplinear".
+    std::string samplerFilter() const;
+    std::string_view samplerWrap() const { return mRepeat ? "repeat" : "clamp"; }
 
     /// As in "2d,linear,miplinear,repeat,dxt1". This and the id are the dummy's while it is not ready.
     virtual std::string_view samplerFlags() const;

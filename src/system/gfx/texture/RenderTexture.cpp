@@ -8,8 +8,8 @@
 
 namespace quellan {
 
-RenderTexture::RenderTexture(double width, double height, bool absolute)
-    : mRequestedSize{width, height}, mAbsolute(absolute) {
+RenderTexture::RenderTexture(double width, double height, bool absolute, TextureFormat format)
+    : mRequestedSize{width, height}, mAbsolute(absolute), mRequestedFormat(format) {
     mWidth = toInt(width);
     mHeight = toInt(height);
 }
@@ -43,7 +43,10 @@ void RenderTexture::resize(int width, int height) {
         width = height = static_cast<int>(Texture2D::nextPowerOfTwo(std::max({width, height, 0})));
     }
     try {
-        createTexture({.kind = platform::TextureKind::RENDER_TARGET, .width = width, .height = height});
+        createTexture({.kind = platform::TextureKind::RENDER_TARGET,
+                       .format = mRequestedFormat,
+                       .width = width,
+                       .height = height});
     } catch (const platform::GpuError&) {
         return; // An empty stage, for one: the next resize tries again.
     }

@@ -9,7 +9,7 @@ namespace quellan {
 class RenderTexture : public BaseTexture {
 public:
     /// Unless `absolute`, the sizes are factors of the stage's, and the texture follows the stage.
-    RenderTexture(double width, double height, bool absolute = true);
+    RenderTexture(double width, double height, bool absolute = true, TextureFormat format = TextureFormat::BGRA);
 
     int width() const override;
     int height() const override;
@@ -26,6 +26,7 @@ protected:
 private:
     Point mRequestedSize;
     bool mAbsolute;
+    TextureFormat mRequestedFormat;
 };
 
 } // namespace quellan

@@ -37,8 +37,7 @@ SubTexture2D* SpriteSheet::getTexture(std::string_view name) const {
     return found != mRegions.end() ? found->second.get() : nullptr;
 }
 
-std::vector<std::string> SpriteSheet::getNames(std::string_view prefix) const {
-    std::vector<std::string> names;
+std::vector<std::string> SpriteSheet::getNames(std::string_view prefix, std::vector<std::string> names) const {
     for (const auto& [name, region] : mRegions) {
         if (name.starts_with(prefix)) {
             names.push_back(name);

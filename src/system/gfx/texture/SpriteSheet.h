@@ -24,8 +24,8 @@ public:
     /// Null for a name that it does not hold.
     SubTexture2D* getTexture(std::string_view name) const;
     const Regions& textures() const { return mRegions; }
-    /// Sorted without regard to case.
-    std::vector<std::string> getNames(std::string_view prefix = {}) const;
+    /// `names` and those of its own that begin with the prefix, sorted without regard to case.
+    std::vector<std::string> getNames(std::string_view prefix = {}, std::vector<std::string> names = {}) const;
 
 protected:
     void setUp() override;

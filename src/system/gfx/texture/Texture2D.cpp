@@ -4,6 +4,7 @@
 #include <bit>
 
 #include "platform/Picture.h"
+#include "support/Numbers.h"
 #include "system/gfx/texture/SubTexture2D.h"
 #include "system/gfx/texture/TextureFile.h"
 #include "system/load/LoadingManager.h"
@@ -69,7 +70,7 @@ void Texture2D::load() {
     if (const auto* name = std::get_if<std::string>(&source); name && !name->empty()) {
         loadFromFile(*name);
     } else if (const auto* image = std::get_if<std::shared_ptr<const Picture>>(&source); image && *image) {
-        loadFromImage(**image);
+        loadFromImage(**image, mAutofit);
     } else if (const auto* bytes = std::get_if<std::shared_ptr<const Bytes>>(&source); bytes && *bytes) {
         loadFromBytes(**bytes);
     }
@@ -86,7 +87,7 @@ void Texture2D::loadFromFile(const std::string& name) {
         if (bytes) {
             loadFromBytes(*bytes);
         } else if (image) {
-            loadFromImage(*image);
+            loadFromImage(*image, mAutofit);
         } else {
             failLoad();
         }
@@ -101,9 +102,9 @@ void Texture2D::loadFromBytes(ByteView bytes) {
     }
 }
 
-void Texture2D::loadFromImage(const Picture& image) {
+void Texture2D::loadFromImage(const Picture& image, bool autofit) {
     try {
-        uploadTextureWithMipMaps(fitToPowersOfTwo(image, mAutofit));
+        uploadTextureWithMipMaps(fitToPowersOfTwo(image, autofit));
     } catch (const platform::GpuError& error) {
         failLoad(error.what());
         return;
@@ -114,11 +115,17 @@ void Texture2D::loadFromImage(const Picture& image) {
 }
 
 void Texture2D::uploadTextureWithMipMaps(Picture picture) {
-    const auto levels = static_cast<int>(std::bit_width<unsigned>(std::max(picture.width, picture.height)));
-    createTexture({.width = picture.width, .height = picture.height, .levels = levels});
-    uploadPicture(0, picture);
-    for (int level = 1; level < levels; ++level) {
-        picture = platform::scalePicture(picture, platform::levelSide(mWidth, level), platform::levelSide(mHeight, level));
+    const int width = toInt(picture.width * mScale);
+    const int height = toInt(picture.height * mScale);
+    const auto levels = static_cast<int>(std::bit_width<unsigned>(std::max(width, height)));
+    createTexture({.width = width, .height = height, .levels = levels});
+    mWidth = picture.width;
+    mHeight = picture.height;
+    for (int level = 0; level < levels; ++level) {
+        if (level > 0 || mScale != 1) {
+            picture =
+                platform::scalePicture(picture, platform::levelSide(width, level), platform::levelSide(height, level));
+        }
         uploadPicture(level, picture);
     }
 }

@@ -13,11 +13,13 @@ class SubTexture2D;
 /// after a loss of the context; of a file it keeps only the name.
 class Texture2D : public BaseTexture {
 public:
-    using Source =
-        std::variant<std::monostate, std::string, std::shared_ptr<const platform::Picture>, std::shared_ptr<const Bytes>>;
+    using Source = std::variant<std::monostate, std::string, std::shared_ptr<const platform::Picture>,
+                                std::shared_ptr<const Bytes>>;
 
-    /// Without `forceLoad` it sleeps until something draws with it or calls `request`.
-    explicit Texture2D(Source source = {}, bool forceLoad = true) : mSource(std::move(source)), mForceLoad(forceLoad) {}
+    /// Without `forceLoad` it sleeps until something draws with it or calls `request`. The GPU holds a picture at
+    /// `scale` times the texture's size.
+    explicit Texture2D(Source source = {}, bool forceLoad = true, double scale = 1)
+        : mSource(std::move(source)), mForceLoad(forceLoad), mScale(scale) {}
 
     /// The smallest power of two not below `n`; 0 for 0.
     static std::uint32_t nextPowerOfTwo(std::uint32_t n);
@@ -25,6 +27,14 @@ public:
     /// A picture is ready at once. One whose sides are not powers of two is stretched to the next ones or, without
     /// `autofit`, put at their top left.
     void loadTexture(Source source, bool autofit = true);
+    /// These three do not change the source, which comes back after a loss of the context.
+    void loadFromFile(const std::string& name);
+    void loadFromBytes(ByteView bytes);
+    void loadFromImage(const platform::Picture& image, bool autofit = true);
+
+    double scale() const { return mScale; }
+    /// The whole texture, from 0 to 1.
+    Rectangle getRegion() const { return BaseTexture::texCords(); }
 
     bool sleeping() const override { return mSleeping; }
     void request() override;
@@ -39,13 +49,12 @@ protected:
 
 private:
     void load();
-    void loadFromFile(const std::string& name);
-    void loadFromBytes(ByteView bytes);
-    void loadFromImage(const platform::Picture& image);
+
     void uploadTextureWithMipMaps(platform::Picture picture);
 
     Source mSource;
     bool mForceLoad;
+    double mScale;
     bool mAutofit = true;
     bool mSleeping = true;
 };

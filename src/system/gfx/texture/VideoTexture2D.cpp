@@ -21,9 +21,11 @@ void VideoTexture2D::setUp() {
     BaseTexture::setUp();
     mStream = Hook<platform::VideoPlayer>::get().openMutedStream(BUFFER_SECONDS);
     if (mStream) {
+        createTexture({});
         mStream->onFrame = Callback<const platform::Picture&>(this, &VideoTexture2D::showFrame);
         mStream->onPlayStatus = Callback<>(this, &VideoTexture2D::replay);
         mStream->play(fileName());
+        dispatchSimpleXEvent(CREATED_EVENT);
     }
 }
 
