@@ -64,10 +64,12 @@ void becomeVeteran() {
 }
 
 TEST_F(Gallery, Framework) {
-    ProfileManager::instance().setResource(PlayerResourceType::MTX, 5000);
+    server.setResource(PlayerResourceType::MTX, 5000);
+    settle();
     show("help", [] { return make<Help>("SID_HELP", "SID_HELP_GOODSELECTOR"); });
     show("popup-plus", PopUp::createPlusAccountPopUp);
-    show("popup-premium", [] { return PopUp::createMtxPopUp(MTX::INGAME_SHOP_PLUS_ACCOUNT_SMALL, 1200); });
+    show("popup-premium", [] { return PopUp::createMtxPopUp(MTX::INGAME_SHOP_PLUS_ACCOUNT_SMALL, 1200); }, [&] { waitForElement("uiChk"); });
+    show("popup-short", [] { return PopUp::createMtxPopUp(MTX::LOTTERY, 9999); });
     show("popup-ab", [] {
         return PopUp::createABPopUp("SID_CREATE_GUILD_TITLE", "SID_CREATE_GUILD_MESSAGE", "SID_CREATE_GUILD_BTN",
                                     "SID_SEARCH_GUILD_BTN", {}, "bt_round_white_guildccreate");

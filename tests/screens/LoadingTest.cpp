@@ -164,6 +164,24 @@ TEST_F(LoadingTest, WithoutAServerThePlayerIsToldAndCanTryAgain) {
     EXPECT_NE(text("uiTxtMessage"), "");
 }
 
+TEST_F(LoadingTest, AGuestWhoseServerIsDownCanTryAgainAndKeepsTheGame) {
+    createGuest();
+    const std::string token = profile.token();
+    server.makeUnreachable("user/login");
+    for (const bool serverIsBack : {false, true}) {
+        waitFor([] { return showsText(Loca::translate("SID_GUEST_SERVER_UNREACHABLE")); }, "the message");
+        settle();
+        savePng("guest-retry");
+        EXPECT_EQ(profile.token(), token);
+        if (serverIsBack) {
+            server.forget("user/login");
+        }
+        tap("uiBtOk");
+        run(400);
+    }
+    waitForElement("uiBtMoney");
+}
+
 TEST_F(LoadingTest, ShowsProgressAndPagesThroughTheTips) {
     createGuest();
     server.hold("config/data");

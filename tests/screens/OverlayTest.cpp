@@ -1,10 +1,13 @@
 // The overlay, its blocks and the radar, in the whole client.
 
+#include "enums/MessageTypePlayer.h"
 #include "enums/SocketEvent.h"
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
+#include "game/newsfeed/News.h"
+#include "game/newsfeed/NewsFeedManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
@@ -266,6 +269,17 @@ TEST_F(OverlayTest, TheLeftBlockFollowsTheChannels) {
     tap("uiBtChatButton");
     settle();
     EXPECT_EQ(block.x(), 0);
+}
+
+TEST_F(OverlayTest, NewsOfALevelUpLightsTheBadgeAndRefreshesThePlace) {
+    server.answer("message/player", Value::array({Value{{"id", 9001},
+                                                        {"mainType", MessageType::PLAYER},
+                                                        {"subType", MessageTypePlayer::COLONY_LEVELUP},
+                                                        {"textVars", Value::array({2, 5})}}}));
+    NewsFeedManager::instance().updateData();
+    waitForElement("uiNewsFeedNotification");
+    settle();
+    EXPECT_EQ(server.lastParams("location")["id"], 2);
 }
 
 TEST_F(OverlayTest, TheWatchListComesAndGoesWithTheWatchedFleets) {

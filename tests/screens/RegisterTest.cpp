@@ -3,6 +3,7 @@
 #include "harness/Printers.h"
 #include "harness/app/Game.h"
 #include "screens/Root.h"
+#include "system/social/TinyFB.h"
 #include "screens/user/Register.h"
 #include "screens/user/Registration.h"
 #include "system/locale/Loca.h"
@@ -77,6 +78,14 @@ TEST_F(RegisterTest, RunsOneChainAndClosingItPutsTheGuestBackWhateverArrivesLate
     EXPECT_EQ(identity(), guest);
     EXPECT_EQ(server.count("user/register"), 1);
     EXPECT_FALSE(Registration::running());
+}
+
+TEST_F(RegisterTest, RegistersThroughTheSocialNetwork) {
+    TinyFB::instance().setToken("social-token");
+    tap("uiBtFb");
+    waitFor([] { return !XScreen::isScreenOpen<Register>(); });
+    EXPECT_TRUE(ProfileManager::instance().registered());
+    EXPECT_EQ(ProfileManager::instance().id(), guest[2].toInt());
 }
 
 TEST_F(RegisterTest, RetriesTheLinkUntilItHolds) {

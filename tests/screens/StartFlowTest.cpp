@@ -4,6 +4,10 @@
 #include "platform/window/Keys.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/Root.h"
+#include "screens/ShortInfo.h"
+#include "screens/user/NewServer.h"
+#include "system/social/TinyFB.h"
 #include "screens/user/Login.h"
 #include "screens/user/MetaList.h"
 #include "screens/user/NewServer.h"
@@ -129,8 +133,28 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
     }
     tap("uiBtClose");
     waitForElement("uiBtMetaList");
-    tap("uiBtMetaList"); // The client then shuts down with the ranking open.
+    const Root& root = Root::instance();
+    EXPECT_LT(root.getChildIndex(XScreen::openScreen<ServerList>()), root.getChildIndex(&ShortInfo::instance()));
+
+    tap("uiBtMetaList");
     settle();
+    Root::instance().dispose(); // as at shutdown
+    EXPECT_FALSE(XScreen::isScreenOpen<ServerList>());
+}
+
+TEST_F(StartFlowTest, PlayingNowDropsTheFormerToken) {
+    profile.setSessionToken("former");
+    tap("uiBtPlay");
+    EXPECT_EQ(profile.token(), "");
+    EXPECT_EQ(ServerManager::instance().token(), "");
+}
+
+TEST_F(StartFlowTest, ARefusedSocialLoginGoesOnAsAGuest) {
+    TinyFB::instance().setToken("social-token");
+    server.fail("user/facebook/login", Errors::ENTITY_NOT_FOUND);
+    tap("uiBtFacebook");
+    waitFor([] { return XScreen::isScreenOpen<NewServer>(); });
+    EXPECT_EQ(server.lastParams("user/facebook/login")["token"], "social-token");
 }
 
 TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeated) {

@@ -3,6 +3,7 @@
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/GameModes.h"
+#include "screens/PopUp.h"
 #include "screens/loading/ConnectionPopup.h"
 #include "screens/user/Login.h"
 #include "screens/user/NewServer.h"
@@ -80,7 +81,12 @@ void AutoLogin::onTokenRejected(NetRequest& request) {
 void AutoLogin::resumeAnonymousSession() {
     ServerScreen::selectServer(profile().lastServerData());
     call("user/login", {{"token", profile().token()}, {"useAccount", false}}, &AutoLogin::onSessionResumed,
-         &AutoLogin::loginAsStored);
+         &AutoLogin::onSessionFailed);
+}
+
+void AutoLogin::onSessionFailed(NetRequest& request) {
+    mSessionUnreachable = request.error() == Errors::SERVICE_NOT_FOUND;
+    loginAsStored();
 }
 
 void AutoLogin::onSessionResumed(NetRequest& request) {
@@ -145,15 +151,29 @@ void AutoLogin::openServerList() {
 }
 
 void AutoLogin::openLogin(const NetRequest& failed) {
+    Login* login = mHost->addChild(make<Login>());
     // A refusal is the normal way to the login screen, and needs no message.
-    if (failed.error() == Errors::SERVICE_NOT_FOUND) {
+    if (std::exchange(mSessionUnreachable, false)) {
+        offerRetry(*login);
+    } else if (failed.error() == Errors::SERVICE_NOT_FOUND) {
         Notices::requestFailed(failed);
     }
-    mHost->addChild(make<Login>());
+}
+
+// A guest has no password: the login screen alone would offer nothing but a new game in place of theirs.
+void AutoLogin::offerRetry(Login& login) {
+    const auto retry = [this, login = Weak<Login>(&login)] {
+        if (login) {
+            login->close();
+            start();
+        }
+    };
+    mHost->addChild(PopUp::createOkPopUp("SID_ERROR", "SID_GUEST_SERVER_UNREACHABLE",
+                                         PopUp::whenConfirmed({this, retry}), Notices::INFO_ICON));
 }
 
 void AutoLogin::startAsNewPlayer() {
-    profile().setToken({});
+    profile().setSessionToken({});
     profile().setId(0);
     mHost->addChild(make<NewServer>());
 }

@@ -7,6 +7,7 @@
 
 namespace quellan {
 
+class Login;
 class XDisplayObject;
 
 class AutoLogin : public BaseObject {
@@ -23,6 +24,7 @@ private:
 
     void resumeAnonymousSession();
     void onSessionResumed(NetRequest& request);
+    void onSessionFailed(NetRequest& request);
 
     void onStoredSocialToken(NetRequest& request);
     void loginSocially();
@@ -35,10 +37,12 @@ private:
 
     void openServerList();
     void openLogin(const NetRequest& failed);
+    void offerRetry(Login& login);
     void startAsNewPlayer();
 
     Weak<XDisplayObject> mHost;
     Weak<NetRequest> mStoredLogin;
+    bool mSessionUnreachable = false; ///< the guest's server did not answer, so their session may well be good
 };
 
 } // namespace quellan

@@ -245,7 +245,7 @@ void AvatarBlock::onFoundOrFind(int result) {
     }
 }
 
-void AvatarBlock::openItemScreen(XButton& button, [[maybe_unused]] int slot) {
+void AvatarBlock::openItemScreen(XButton& button, int slot) {
     kill(mItemScreen);
     mItemScreen = Root::addScreen(make<PlayerItemScreen>(&profile(), slot));
     registerXEventListener(mItemScreen, SCREEN_CLOSED, &AvatarBlock::onItemScreenClosed);

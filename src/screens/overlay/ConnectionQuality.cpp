@@ -10,7 +10,7 @@ namespace quellan {
 namespace {
 
 constexpr std::string_view LAYOUT = R"(
-    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-122" y="118" clickable="false"
+    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-222" y="118" clickable="false"
            clickableChildren="false">
         <image name="uiImgConnectionQuality" width="100%" height="100%" margin="22"/>
     </image>)";

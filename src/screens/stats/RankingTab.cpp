@@ -16,12 +16,14 @@ namespace {
 /// How many places a page shows above the one that it was opened for.
 constexpr int PLACES_ABOVE = 3;
 constexpr int FILTER_REMOVED = -1;
+/// Keeps the sums of paging in range, whatever position a server reports.
+constexpr int LAST_POSITION = 1'000'000'000;
 
 } // namespace
 
 RankingTab::RankingTab(XLibrary* context, int startPos, std::string_view templateName)
     : XControlListener(context, templateLayout(templateName)),
-      mStartPos(std::max(startPos, PLACES_ABOVE) - PLACES_ABOVE) {}
+      mStartPos(std::clamp(startPos, PLACES_ABOVE, LAST_POSITION) - PLACES_ABOVE) {}
 
 void RankingTab::setUp() {
     XControlListener::setUp();
@@ -50,7 +52,7 @@ void RankingTab::addMiniMap() {
 }
 
 void RankingTab::showPageFrom(int start) {
-    mStartPos = std::max(0, start);
+    mStartPos = std::clamp(start, 0, LAST_POSITION);
     updateRankingPos();
 }
 

@@ -32,7 +32,7 @@ void track(std::string_view action, std::string_view label) {
 void Login::setUp() {
     PlanetScreen::setUp();
     mTiltsPlanet = false;
-    // Only a launch token that was refused leads here; the home page issues a new one.
+    // A player who came with a launch token logs in on the home page, which issues a new one.
     if (Globals::instance().getValue("token").isSet()) {
         Utils::openURL(Loca::translate("SID_URL_WEB"));
     }

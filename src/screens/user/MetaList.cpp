@@ -3,6 +3,7 @@
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"
 #include "screens/user/ServerList.h"
+#include "screens/user/StartFlow.h"
 #include "system/UI/XContainer.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
@@ -10,6 +11,13 @@
 #include "system/utils/Globals.h"
 
 namespace quellan {
+
+namespace {
+
+/// Keeps the sums of paging in range, whatever position a server reports.
+constexpr int LAST_PAGE_START = 1'000'000'000;
+
+} // namespace
 
 void MetaList::setUp() {
     ServerScreen::setUp();
@@ -29,7 +37,7 @@ void MetaList::onLoadComplete() {
 }
 
 void MetaList::requestPage(int start) {
-    mPageStart = std::max(0, start);
+    mPageStart = std::clamp(start, 0, LAST_PAGE_START);
     requestMetaRanking(mPageStart, mPageStart + LINES, &MetaList::showPage);
 }
 
@@ -62,7 +70,7 @@ Ref<XContainer> MetaList::makeRow(const Value& score, int rank, bool even) {
 void MetaList::onDispose() {
     ServerScreen::onDispose();
     if (Root* root = Root::existing(); root && root->valid() && !ObjectHeap::isShuttingDown()) {
-        root->addChild(make<ServerList>());
+        StartFlow::showOnRoot(make<ServerList>());
     }
 }
 

@@ -1,6 +1,5 @@
 #include "screens/user/SelectColonyContainer.h"
 
-#include "system/UI/XText.h"
 
 #include <fmt/core.h>
 
@@ -19,7 +18,7 @@ std::string SelectColonyContainer::nameKey() const {
 
 void SelectColonyContainer::setRecommended(bool recommended) {
     ChoiceRow::setRecommended(recommended);
-    findText("uiTxtState")->setHAlignText(recommended ? XAlign::Left : XAlign::Center);
+    findSafe("uiTxtState").applyTemplate(recommended ? "tStateRecommended" : "tStateAlone");
 }
 
 } // namespace quellan

@@ -2,7 +2,6 @@
 
 #include "game/profile/ProfileManager.h"
 #include "platform/window/Keys.h"
-#include "screens/Root.h"
 #include "screens/ShortInfo.h"
 #include "screens/user/Login.h"
 #include "screens/user/MetaList.h"
@@ -33,7 +32,7 @@ void ServerList::setUp() {
     onClick("uiBtOk", &ServerList::enterSelectedServer);
     onClick("uiBtRefresh", &ServerList::refresh);
     onClick("uiBtNew", [] { StartFlow::show(make<NewServer>()); });
-    onClick("uiBtMetaList", [] { Root::instance().addChild(make<MetaList>()); });
+    onClick("uiBtMetaList", [] { StartFlow::showOnRoot(make<MetaList>()); });
     onClick("uiBtClose", &ServerList::logOut);
 }
 

@@ -1,6 +1,8 @@
 #include "screens/user/StartFlow.h"
 
 #include "screens/PopUp.h"
+#include "screens/Root.h"
+#include "screens/ShortInfo.h"
 #include "screens/loading/Loading.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
@@ -9,6 +11,11 @@ namespace quellan {
 
 void StartFlow::show(const Ref<XScreen>& screen) {
     Loading::instance().addChild(screen);
+}
+
+void StartFlow::showOnRoot(const Ref<XScreen>& screen) {
+    Root& root = Root::instance();
+    root.addChildAt(screen.get(), root.getChildIndex(&ShortInfo::instance()));
 }
 
 void StartFlow::showError(XScreen& screen, const NetRequest& request) {
