@@ -1,24 +1,24 @@
+#include "game/manager/FriendManager.h"
 #include "game/profile/ProfileManager.h"
 #include "harness/app/Game.h"
 #include "screens/Root.h"
-#include "game/manager/FriendManager.h"
-#include "system/UI/XButton.h"
-#include "screens/user/Login.h"
-#include "screens/user/ServerList.h"
-#include "screens/user/NewServer.h"
-#include "screens/user/MetaList.h"
-#include "screens/user/Register.h"
-#include "screens/user/Support.h"
-#include "screens/player/FriendList.h"
-#include "screens/player/InviteRLFriendOverview.h"
-#include "screens/player/PlayerInfo.h"
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/player/EditAvatar.h"
+#include "screens/player/FriendList.h"
+#include "screens/player/InviteRLFriendOverview.h"
+#include "screens/player/PlayerInfo.h"
 #include "screens/stats/Ranking.h"
 #include "screens/stats/Statistics.h"
+#include "screens/user/Login.h"
+#include "screens/user/MetaList.h"
+#include "screens/user/NewServer.h"
 #include "screens/user/Options.h"
+#include "screens/user/Register.h"
 #include "screens/user/SelectColony.h"
+#include "screens/user/ServerList.h"
+#include "screens/user/Support.h"
+#include "system/UI/XButton.h"
 
 #include <benchmark/benchmark.h>
 #include <ctime>
@@ -90,7 +90,8 @@ void slowestProfileFrame(benchmark::State& state) {
 }
 
 void slowestRankingFrame(benchmark::State& state, std::string_view tab) {
-    measureOpening(state, [](test::Game&) { return make<Ranking>(); }, tab);
+    measureOpening(
+        state, [](test::Game&) { return make<Ranking>(); }, tab);
 }
 
 void asOpening(benchmark::internal::Benchmark* entry) {

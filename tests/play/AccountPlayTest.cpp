@@ -2,6 +2,7 @@
 #include "game/manager/VCardPlayerData.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialDisplay.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
 #include "harness/Printers.h"
@@ -12,6 +13,7 @@
 #include "platform/window/Keys.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/EditAvatar.h"
+#include "screens/tutorial/TutorialScreens.h"
 #include "screens/user/Register.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
@@ -38,7 +40,10 @@ struct Launched {
 /// One run of the client, with a player's hands on it.
 class Visit : private Launched, public UIDriver {
 public:
-    explicit Visit(const Device& device) : Launched(device), UIDriver(client.clock()) {}
+    explicit Visit(const Device& device) : Launched(device), UIDriver(client.clock()) {
+        TutorialScreens::instance(); // The hook that is connected last holds.
+        mQuietGuide.emplace(mNoTutorials);
+    }
 
     void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override { client.frame(milliseconds); }
 
@@ -56,6 +61,10 @@ public:
             TutorialManager::instance().setTutorialCount(tutorial, 1);
         }
     }
+
+private:
+    TutorialDisplay mNoTutorials;
+    std::optional<Hook<TutorialDisplay>> mQuietGuide;
 };
 
 ProfileManager& profile() {

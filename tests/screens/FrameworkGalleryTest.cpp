@@ -68,7 +68,9 @@ TEST_F(Gallery, Framework) {
     settle();
     show("help", [] { return make<Help>("SID_HELP", "SID_HELP_GOODSELECTOR"); });
     show("popup-plus", PopUp::createPlusAccountPopUp);
-    show("popup-premium", [] { return PopUp::createMtxPopUp(MTX::INGAME_SHOP_PLUS_ACCOUNT_SMALL, 1200); }, [&] { waitForElement("uiChk"); });
+    show(
+        "popup-premium", [] { return PopUp::createMtxPopUp(MTX::INGAME_SHOP_PLUS_ACCOUNT_SMALL, 1200); },
+        [&] { waitForElement("uiChk"); });
     show("popup-short", [] { return PopUp::createMtxPopUp(MTX::LOTTERY, 9999); });
     show("popup-ab", [] {
         return PopUp::createABPopUp("SID_CREATE_GUILD_TITLE", "SID_CREATE_GUILD_MESSAGE", "SID_CREATE_GUILD_BTN",

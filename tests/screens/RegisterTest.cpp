@@ -3,11 +3,11 @@
 #include "harness/Printers.h"
 #include "harness/app/Game.h"
 #include "screens/Root.h"
-#include "system/social/TinyFB.h"
 #include "screens/user/Register.h"
 #include "screens/user/Registration.h"
 #include "system/locale/Loca.h"
 #include "system/network/ServerManager.h"
+#include "system/social/TinyFB.h"
 
 namespace quellan::test {
 

@@ -4,10 +4,6 @@
 #include "platform/window/Keys.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
-#include "screens/Root.h"
-#include "screens/ShortInfo.h"
-#include "screens/user/NewServer.h"
-#include "system/social/TinyFB.h"
 #include "screens/user/Login.h"
 #include "screens/user/MetaList.h"
 #include "screens/user/NewServer.h"
@@ -19,6 +15,7 @@
 #include "system/UI/XTextInput.h"
 #include "system/locale/Loca.h"
 #include "system/network/ServerManager.h"
+#include "system/social/TinyFB.h"
 #include "system/utils/Globals.h"
 
 namespace quellan::test {

@@ -12,16 +12,16 @@
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
 #include "screens/TextFitting.h"
-#include "screens/overlay/BonusText.h"
-#include "screens/player/Avatar.h"
-#include "system/UI/XButton.h"
-#include "screens/stats/Ranking.h"
-#include "screens/player/EditAvatar.h"
-#include "screens/transporter/PlayerItemScreen.h"
-#include "screens/user/Register.h"
-#include "screens/guild/GuildLogo.h"
 #include "screens/guild/GuildCentral.h"
 #include "screens/guild/GuildCreate.h"
+#include "screens/guild/GuildLogo.h"
+#include "screens/overlay/BonusText.h"
+#include "screens/player/Avatar.h"
+#include "screens/player/EditAvatar.h"
+#include "screens/stats/Ranking.h"
+#include "screens/transporter/PlayerItemScreen.h"
+#include "screens/user/Register.h"
+#include "system/UI/XButton.h"
 
 namespace quellan {
 
@@ -164,8 +164,7 @@ void AvatarBlock::updateGuild() {
         setVisible("uiGameOverlayGuildLogo", false);
     }
     setVisible("uiImgCreateGuild", !guild.hasGuild());
-    setPlainText("uiTxtGuild",
-                 guild.displayName());
+    setPlainText("uiTxtGuild", guild.displayName());
     shortenToFit(findText("uiTxtGuild"));
     find<GuildLogo>("uiGameOverlayGuildLogo")->setGuildId(guild.guildId());
 }
@@ -220,10 +219,10 @@ void AvatarBlock::onItemReceived(XEvent& event) {
 
 void AvatarBlock::openAvatar() {
     if (profile().registered()) {
-Root::addScreen(make<EditAvatar>());
-} else {
-Root::addScreen(make<Register>());
-}
+        Root::addScreen(make<EditAvatar>());
+    } else {
+        Root::addScreen(make<Register>());
+    }
 }
 
 void AvatarBlock::openGuild() {

@@ -9,9 +9,12 @@ namespace quellan {
 
 namespace {
 
+// The states are those of the root screen: the icon makes way for the unfolded system bar.
 constexpr std::string_view LAYOUT = R"(
-    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-222" y="118" clickable="false"
+    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-122" y="118" clickable="false"
            clickableChildren="false">
+        <state name="fold" y="118"/>
+        <state name="unfold" y="430"/>
         <image name="uiImgConnectionQuality" width="100%" height="100%" margin="22"/>
     </image>)";
 

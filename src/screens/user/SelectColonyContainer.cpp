@@ -1,6 +1,5 @@
 #include "screens/user/SelectColonyContainer.h"
 
-
 #include <fmt/core.h>
 
 namespace quellan {
