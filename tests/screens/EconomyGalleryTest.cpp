@@ -14,36 +14,17 @@
 #include "screens/transporter/MiniSchedule.h"
 #include "screens/transporter/PlayerItemScreen.h"
 #include "screens/transporter/ScheduleScout.h"
+#include "harness/app/Home.h"
+#include "game/tutorial/TutorialManager.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
 
 namespace quellan::test {
 
-namespace {
-
-constexpr int HOME = 1;
-constexpr GoodType FOOD = GoodType::FOOD;
-
-Factory& homeFactory(const std::function<bool(const Factory&)>& matches) {
-    for (int number = 1;; ++number) {
-        if (Factory* factory = Factory::find(HOME * 100 + number); !factory || matches(*factory)) {
-            return factory ? *factory : throw std::logic_error("no such factory");
-        }
-    }
-}
-
-Factory& foodFactory() {
-    return homeFactory([](const Factory& factory) { return factory.isOutputGood(FOOD); });
-}
-
-Transporter& firstTransporter() {
-    return *TransporterManager::instance().view()->transporters().front();
-}
-
-} // namespace
+using enum GoodType;
 
 TEST_F(Gallery, PlacesAndTheirPanels) {
-    Factory& factory = foodFactory();
-    Factory& site = homeFactory([](const Factory& candidate) { return candidate.type() == 11; });
+    Factory& factory = homeFactory(FOOD);
+    Factory& site = homeBuildingSite();
     inBothLanguages([&] {
         for (Location* place : std::initializer_list<Location*>{Colony::find(HOME), &factory}) {
             lookAt(place->pos());
@@ -77,6 +58,27 @@ TEST_F(Gallery, PlacesAndTheirPanels) {
     show("factory-build", [&] { return make<FactoryBuild>(&site); });
 }
 
+/// The last era has the most goods and the largest figures.
+struct LateGallery : Gallery {
+    LateGallery() : Gallery({.round = {.era = 7}}) {}
+};
+
+TEST_F(LateGallery, PlacesAndTransporters) {
+    server.setResource(PlayerResourceType::MONEY, 987'654'321);
+    for (const auto goods : {&Factory::input, &Factory::output}) {
+        Factory& factory = homeFactory([goods](const Factory& candidate) { return (candidate.*goods)().size() == 3; });
+        const std::string name = goods == &Factory::input ? "late-inputs" : "late-outputs";
+        lookAt(factory.pos());
+        run(1000);
+        inBothLanguages([&] { factory.tell(), inspect(name + "-marker", factory.miniInfo()); });
+        show(name + "-panel", [&] { return factory.openSelector(); });
+        show(name + "-good", [&] { return factory.openSelector({{"preselection", factory.output().front()}}); });
+        show(name + "-quick-send", [&] { return make<MiniSchedule>(factory.id(), factory.output().front(), true); });
+    }
+    show("late-buy-transporter", [] { return make<BuyTransporter>(HOME, &firstTransporter()); });
+    show("late-licence-trade", [] { return make<LicenseTrade>(GoodType{54}); });
+}
+
 TEST_F(Gallery, FleetAndRoutes) {
     server.givePlus();
     for (const int type : {2, 3, 4, 101}) {
@@ -85,7 +87,8 @@ TEST_F(Gallery, FleetAndRoutes) {
     TransporterManager::instance().updateAll();
     ProfileManager::instance().updateData();
     Transporter& hauler = firstTransporter();
-    hauler.send(foodFactory().id(), HOME, FOOD);
+    hauler.send(homeFactory(FOOD).id(), HOME, FOOD);
+    hauler.next().rename("Donaudampfschifffahrtsgesellschaft Nr. 7");
     run(3000);
 
     const auto openList = [&](const std::string& button, const std::string& content) {
@@ -100,7 +103,7 @@ TEST_F(Gallery, FleetAndRoutes) {
         tap("uiTransporterContainer/uiBtListSchedule");
         waitForElement("uiEditor");
         inspect("route-empty", "uiEditor");
-        ScheduleManager::instance().load(foodFactory().id(), FOOD);
+        ScheduleManager::instance().load(homeFactory(FOOD).id(), FOOD);
         inspect("route-loading", "uiEditor");
         ScheduleManager::instance().unload(HOME);
         tap("uiBtMulti");
@@ -124,8 +127,18 @@ TEST_F(Gallery, FleetAndRoutes) {
         inspect("transporter-tutorial", marker);
         marker->dispose();
     });
+    show("panel-transporter-parked", [&] { return hauler.next().openSelector(); });
     show("player-items", [] { return make<PlayerItemScreen>(&ProfileManager::instance()); });
     show("buy-transporter", [] { return make<BuyTransporter>(HOME); });
+    TutorialManager::instance().setTutorialCount(Tutorial::FREE_TRANSPORTER_SLOT, 1);
+    TutorialManager::instance().dispatchSimpleXEvent(TutorialManager::TUTORIAL_SOLVED_EVENT);
+    inBothLanguages([&] {
+        tap("uiBtContainerList");
+        settle();
+        inspect("licence-list", "uiRightBlockContent");
+        tap("uiBtContainerList");
+        settle();
+    });
     show("licence-trade", [] { return make<LicenseTrade>(FOOD); });
 
     TransporterManager::instance().createView(server.neighbourIds().front());

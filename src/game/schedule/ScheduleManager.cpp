@@ -73,12 +73,11 @@ void ScheduleManager::accept() {
     for (const ScheduleEntry& stop : schedule()) {
         stops.push(stop.toValue());
     }
-    const auto onFailure = [](NetRequest& request) { Notices::refuse(request.data().toJson()); };
     mTransporters.forEach([&](Transporter& transporter) {
         const auto onSuccess = [this, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
             onSent(sent, request.data());
         };
-        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, onFailure);
+        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast());
     });
 }
 

@@ -10,6 +10,7 @@
 #include "screens/location/Growth.h"
 #include "system/locale/Loca.h"
 #include "screens/guild/GuildLogo.h"
+#include "screens/TextFitting.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -71,6 +72,7 @@ void FactorySelector::showGuilds() {
         if (factory() && factory()->guildId() == leader) {
             setVisible("uiGuildText", true);
             setPlainText("uiTxtLeadingGuildName", guild["name"].toText());
+            shortenToFit(findText("uiTxtLeadingGuildName"));
         }
     };
     VCardManager::instance().getGuildData(leader, {this, onGuild});

@@ -15,6 +15,7 @@
 #include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
+#include "screens/TextFitting.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -151,6 +152,7 @@ void Schedule::showHeader() {
             info.findSafe(box).setText("uiTxtStat", text);
         };
         info.setPlainText("uiTxtName", first->name());
+        shortenToFit(info.findText("uiTxtName"));
         showStat("uiImgSpeed", Loca::speed(first->speed() * TransporterTypes::speedFactor()));
         showStat("uiImgCapa", Loca::amount(first->capacity()));
         showStat("uiImgReli", Loca::percentage(first->reliability() * 100));

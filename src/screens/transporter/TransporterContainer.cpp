@@ -13,6 +13,7 @@
 #include "screens/location/EconomyDisplay.h"
 #include "system/UI/XImage.h"
 #include "system/locale/Loca.h"
+#include "screens/TextFitting.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -90,6 +91,7 @@ void TransporterContainer::updateData() {
     const Transporter& transporter = *mTransporter;
     applyTemplate(transporter.transporterActive() ? "tNormalColor" : "tHalfBright");
     setPlainText("uiTxtName", transporter.name());
+    shortenToFit(findText("uiTxtName"));
     setText("uiTxtRevenue", Loca::currency(transporter.profitHour()));
     setText("uiTxtCondition", Loca::percentage(transporter.condition()));
     showTendency(transporter.profitTendency());

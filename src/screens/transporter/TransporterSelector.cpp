@@ -12,6 +12,7 @@
 #include "screens/transporter/TransporterItemScreen.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
+#include "screens/TextFitting.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -77,6 +78,7 @@ void TransporterSelector::onDataUpdate() {
     nameBlock.setData(ChatLinks::transporter(shown->id()));
     nameBlock.setText("uiTxtType", shown->typeName());
     nameBlock.setPlainText("uiTxtName", shown->name());
+    shortenToFit(nameBlock.findText("uiTxtName"));
 
     setVisible("uiSell", !shown->isBonus());
     setVisible("uiImgBoosted", shown->boost());

@@ -1,0 +1,359 @@
+#include "game/data/TransporterReplacement.h"
+#include "game/manager/ContainerManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/research/ResearchManager.h"
+#include "game/schedule/ScheduleManager.h"
+#include "game/world/data/TrackManager.h"
+#include "harness/app/TradeTest.h"
+#include "screens/Root.h"
+#include "screens/factory/FactoryBuild.h"
+#include "screens/factory/FactoryInvest.h"
+#include "screens/transporter/BuyTransporter.h"
+#include "screens/transporter/LicenseTrade.h"
+#include "screens/transporter/MiniSchedule.h"
+#include "screens/transporter/ScheduleContainer.h"
+#include "screens/transporter/ScoutRouteContainer.h"
+#include "screens/transporter/TransporterContainer.h"
+#include "screens/transporter/TransporterTutorialMarker.h"
+#include "system/UI/XList.h"
+#include "game/plugins/Item.h"
+#include "system/locale/Loca.h"
+
+namespace quellan::test {
+
+namespace {
+
+using EconomyScreensTest = TradeTest;
+using enum GoodType;
+
+std::vector<int> listedTypes() {
+    std::vector<int> types;
+    for (const auto* row : UIDriver::element<XList>("uiListTransporter").rows<TransporterContainer>()) {
+        types.push_back(row->transporter()->type());
+    }
+    return types;
+}
+
+} // namespace
+
+TEST_F(EconomyScreensTest, TheFleetListSortsTotalsAndBoosts) {
+    addTransporters({4, 2});
+    EXPECT_EQ(listedTypes(), (std::vector{2, 4, 1})) << "the newest first";
+    EXPECT_FALSE(shown("uiImgBuyButton"));
+
+    Transporter& first = firstTransporter();
+    first.applyData({{"profitHour", 90}, {"state", 0.4}});
+    first.next().applyData({{"profitHour", 1000}});
+    EXPECT_EQ(text("uiTxtOverallRevenue"), "~1,090");
+    push("uiBtSort");
+    EXPECT_EQ(listedTypes(), (std::vector{4, 1, 2})) << "by revenue";
+    EXPECT_EQ(server.count("player/clientsettings"), 1);
+
+    first.toggleBoost();
+    frames(3);
+    push("uiBtBoostAll");
+    EXPECT_EQ(server.count("transporter/boost"), 2) << "only those that are like the first one";
+
+    const double others = ownFleet().overallRevenue() - first.next().profitHour();
+    first.next().sell();
+    frames(3);
+    EXPECT_EQ(listedTypes(), (std::vector{1, 2}));
+    EXPECT_EQ(text("uiTxtOverallRevenue"), Loca::currency(others));
+}
+
+TEST_F(EconomyScreensTest, TheEditorFollowsTheRouteAndSurvivesARefusal) {
+    ScheduleManager& route = ScheduleManager::instance();
+    const int bakery = homeFactory(FOOD).id();
+    push("uiBtListSchedule");
+    const auto stops = [] { return element<XList>("uiEditor/uiLocationEntries").rows<ScheduleContainer>(); };
+    route.load(homeFactory(SALTS).id(), SALTS);
+    route.unload(bakery);
+    route.load(bakery, FOOD);
+    route.unload(HOME);
+    frame();
+    ASSERT_EQ(stops().size(), 3u) << "a load joins the stop that unloads there";
+    EXPECT_FALSE(shownIn(*stops()[1], "uiBtDeleteLocation"));
+
+    server.fail("route/send", Errors::NO_CONNECTION);
+    push("uiBtAcceptSchedule");
+    EXPECT_EQ(toast(), Loca::translate("SID_ERROR_NO_CONNECTION"));
+    EXPECT_EQ(stops().size(), 3u);
+    server.forget("route/send");
+
+    push(stops()[2]->find("uiBtDeleteLocation"));
+    EXPECT_EQ(route.schedule().size(), 2u);
+    EXPECT_FALSE(shown("uiBtAcceptSchedule"));
+    push("uiBtDeleteAll");
+    route.load(bakery, FOOD);
+    route.unload(HOME);
+    push("uiBtAcceptSchedule");
+
+    push("uiBtListSchedule");
+    EXPECT_EQ(stops().size(), 2u);
+    EXPECT_EQ(text("uiBtAcceptSchedule"), Loca::translate("SID_UPDATE_SCHEDULE"));
+    EXPECT_FALSE(element("uiBtAcceptSchedule").enabled()) << "it is fully loaded already";
+    push("uiBtListSchedule");
+    EXPECT_TRUE(route.active()) << "the editor that goes does not end the next editing";
+    EXPECT_TRUE(shown("uiScheduleBG"));
+    push("uiEditor/uiBtClose");
+    EXPECT_FALSE(route.active());
+    EXPECT_FALSE(shown("uiScheduleBG"));
+}
+
+TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
+    addTransporters({1});
+    push("uiBtListSchedule");
+    push("uiBtScout");
+    EXPECT_TRUE(showsText(Loca::translate("SID_NO_PLUS_ACCOUNT_TITLE")));
+    push("uiMenu/uiBtClose");
+
+    server.givePlus();
+    ProfileManager::instance().updateData();
+    frames(3);
+    push("uiBtScout");
+    const auto offers = element<XList>("uiScoutList").rows<ScoutRouteContainer>();
+    ASSERT_FALSE(offers.empty());
+    EXPECT_TRUE(std::ranges::all_of(offers, [](auto* offer) { return offer->goodType() == FOOD; }))
+        << "there are licences for nothing else";
+    push("uiBtChoose");
+    EXPECT_EQ(ScheduleManager::instance().schedule().size(), 2u);
+    push("uiMenu/uiBtClose");
+
+    push("uiBtMulti");
+    push("uiBtSelectAll");
+    EXPECT_EQ(ScheduleManager::instance().missingContainerAmount(), 5);
+    push(element<XList>("uiTransporterEntries").getContainerAt(1));
+    EXPECT_EQ(ScheduleManager::instance().transporters().size(), 1);
+    push(element<XList>("uiTransporterEntries").getContainerAt(1));
+    push("uiBtBuyMissingContainer");
+    push("uiBtAcceptSchedule");
+    EXPECT_EQ(server.count("route/send"), 2);
+}
+
+TEST_F(EconomyScreensTest, MarkersOfferOnlyStopsThatMakeSense) {
+    Colony& home = *Colony::find(HOME);
+    EXPECT_TRUE(onMarker(home, "uiTransporterHook")) << "the parked transporter";
+    push("uiBtListSchedule");
+    Factory& remote = homeFactory([](const Factory& factory) { return !factory.isAccessible(); });
+    EXPECT_FALSE(onMarker(remote, "uiBtScheduleGood1"));
+
+    push(onMarker(home, "uiBtSchedulePark"));
+    EXPECT_TRUE(shown("uiBtAcceptSchedule"));
+    EXPECT_FALSE(onMarker(home, "uiBtSchedulePark"));
+    EXPECT_FALSE(onMarker(homeFactory(FOOD), "uiBtScheduleGood1"));
+
+    push("uiBtDeleteAll");
+    push(onMarker(homeFactory(FOOD), "uiBtScheduleGood1"));
+    EXPECT_FALSE(onMarker(homeFactory(SALTS), "uiBtScheduleGood1"));
+    EXPECT_FALSE(onMarker(homeFactory(SALTS), "uiBtScheduleUnloadGood"));
+    push(onMarker(home, "uiBtScheduleUnloadGood"));
+    push("uiBtAcceptSchedule");
+    run(2000);
+    EXPECT_FALSE(onMarker(home, "uiTransporterHook"));
+}
+
+TEST_F(EconomyScreensTest, AGoodOnAMarkerOpensItsRankingAndBackClosesThePanel) {
+    const auto entry = [&](Value more) { return more.set("playerId", server.playerId()).set("score", 12); };
+    server.answer("location/transports", Value::array({entry({{"rank", 7}}), entry({}), entry({{"rank", 0}})}));
+    push(onMarker(homeFactory(FOOD), "uiBtGoodOut1"));
+    std::vector<std::string> ranks;
+    for (XContainer* row : element<XList>("uiListTransports").rows<XContainer>()) {
+        ranks.push_back(text(row->find("uiTxtRank")));
+        EXPECT_FALSE(shownIn(*row, "uiTxtTerraPoints")) << "only colonies give points";
+    }
+    EXPECT_EQ(ranks, (std::vector<std::string>{"7", "1", "2"}));
+    push("uiTransportsBlock/uiBtClose");
+    EXPECT_FALSE(shown("uiFactorySelector"));
+    EXPECT_TRUE(homeFactory(FOOD).miniInfo());
+}
+
+TEST_F(EconomyScreensTest, TheQuickSendOffersWhatLicencesTheMoneyBuys) {
+    const double price = ContainerManager::getContainerPrice(SALTS);
+    struct Case {
+        int free;
+        int affordable;
+        const char* answer; ///< the pop-up's button, if there is one
+        int bought;
+        bool sent;
+    };
+    for (const Case& test : {Case{5, 0, nullptr, 0, true}, Case{0, 0, "uiBtOk", 0, false}, Case{2, 0, nullptr, 0, true},
+                             Case{2, 1, "uiBtA", 0, true}, Case{2, 1, "uiBtB", 1, true}, Case{0, 9, "uiBtOk", 5, true}}) {
+        SCOPED_TRACE(testing::Message() << test.free << " free, " << test.affordable << " affordable");
+        server.fail("route/send", Errors::NO_CONNECTION); // So that the transporter stays parked.
+        server.fail("player/buy/container", Errors::NOT_ENOUGH_RESOURCES);
+        setMoney(test.affordable * price + 1);
+        Root::addScreen(make<MiniSchedule>(HOME, SALTS, false));
+        waitForElement("uiBtMiniScheduleOk");
+        run(1500);
+        ContainerManager::instance().setTo(SALTS, test.free);
+        server.clearHistory();
+        push("uiBtMiniScheduleOk");
+        if (test.answer) {
+            push(test.answer);
+        }
+        EXPECT_EQ(server.lastParams("player/buy/container")["list"][0]["number"].toInt(), test.bought);
+        EXPECT_EQ(server.count("route/send"), test.sent ? 1 : 0);
+    }
+}
+
+TEST_F(EconomyScreensTest, ConnectionsAreBoughtInOrderUntilOneIsRefused) {
+    EXPECT_EQ(TrackManager::instance().connectionPrice(3), 680 + 2120 + 3720);
+    const int first = homeFactory(FOOD).id();
+    server.hold("player/buy/location");
+    TrackManager::instance().buyLocations({first, 999999, homeFactory(SALTS).id()});
+    frames(3);
+    EXPECT_EQ(server.count("player/buy/location"), 1);
+    server.release("player/buy/location");
+    frames(10);
+    EXPECT_EQ(server.count("player/buy/location"), 2);
+    EXPECT_EQ(TrackManager::instance().getUserLocations(), (std::vector{HOME, first}));
+}
+
+TEST_F(EconomyScreensTest, AReplacementOutlivesItsScreenAndAFailedInventory) {
+    const int oldId = firstTransporter().id();
+    server.fail("player/sell/transporter", Errors::NOT_ALLOWED);
+    Root::addScreen(make<BuyTransporter>(HOME, &firstTransporter()));
+    settle();
+    XDisplayObject* replace = element<XList>("uiBuyTransporterList").getContainerAt(0)->find("uiBtBuyThisTransporter");
+    push(replace);
+    EXPECT_EQ(server.count("player/buy/transporter"), 0);
+
+    server.forget("player/sell/transporter");
+    server.hold("player/sell/transporter");
+    server.fail("player", Errors::DEFAULT);
+    push(replace);
+    push(replace);
+    EXPECT_EQ(server.count("player/sell/transporter"), 2) << "one at a time";
+    VeskScreen::closeScreens();
+    settle();
+    server.release("player/sell/transporter");
+    frames(20);
+    ASSERT_EQ(ownFleet().numTransporter(), 1);
+    EXPECT_NE(firstTransporter().id(), oldId);
+    EXPECT_FALSE(TransporterReplacement::instance().running());
+}
+
+TEST_F(EconomyScreensTest, ThePanelForgetsTheLegOfTheFormerTransporterAndGuardsOtherFleets) {
+    addTransporters({2});
+    firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
+    run(1000);
+    firstTransporter().openSelector();
+    EXPECT_EQ(text(waitForElement("uiTxtDestination")), homeFactory(FOOD).name());
+    push("uiTransporterSelector/uiBtNext");
+    EXPECT_FALSE(shown("uiTxtDestination"));
+
+    TransporterView& watched = TransporterManager::instance().createView(server.neighbourIds().front());
+    run(1500);
+    push("uiTransporterHook/uiBtTransporter");
+    push("uiBtBoost");
+    EXPECT_EQ(toast(), Loca::translate("SID_SI_TRANSPORTER_NOT_ACCESSIBLE"));
+    EXPECT_EQ(server.count("transporter/boost"), 0);
+    TransporterManager::instance().removeView(watched.id());
+    settle();
+    EXPECT_FALSE(shown("uiTransporterSelector"));
+}
+
+TEST_F(EconomyScreensTest, TheInventoryPagesAndAsksBeforeRecyclingRareItems) {
+    int kinds = 0;
+    for (const auto& [id, item] : InventoryManager::instance().getAllItems()) {
+        if (item->itemType() == ItemType::TRANSPORTER && InventoryManager::instance().getItemAmount(id) == 0 &&
+            item->rarity() > ItemRarity::NORMAL && ++kinds <= 12) {
+            server.giveItem(id);
+        }
+    }
+    InventoryManager::instance().updateData();
+    firstTransporter().openSelector();
+    push("uiBtPlugin");
+    push("uiBtArrowPrevious");
+    EXPECT_EQ(text("uiTxtPage"), "Page 2 of 2");
+    push("uiInventory/uiBtItem");
+    push("uiBtDeletePlugin"); // The common one, which sorts last.
+    EXPECT_EQ(text("uiTxtPage"), "Page 1 of 1");
+
+    push("uiInventory/uiBtItem");
+    push("uiBtDeletePlugin");
+    EXPECT_EQ(server.count("player/item/destroy"), 1);
+    push("uiBtOk");
+    EXPECT_EQ(InventoryManager::instance().itemList().size(), 11u);
+}
+
+TEST_F(EconomyScreensTest, LicencesAreTradedWithinMoneyAndStock) {
+    setMoney(ContainerManager::getContainerPrice(FOOD) * 1.5);
+    push("uiBtContainerList");
+    EXPECT_EQ(element<XList>("uiRightBlockContent/uiList").length(), 12);
+    Root::addScreen(make<LicenseTrade>(FOOD));
+    const auto pushTimes = [&](const char* button, int times) {
+        while (times-- > 0) {
+            push(button);
+        }
+        return text("uiTxtContainerAmount");
+    };
+    EXPECT_EQ(pushTimes("uiBtPlus", 2), "1");
+    EXPECT_EQ(pushTimes("uiBtMinus", 7), "-5");
+
+    server.fail("player/sell/container", Errors::NOT_ALLOWED);
+    EXPECT_EQ(pushTimes("uiBtOk", 1), "-5");
+    EXPECT_EQ(toast(), Loca::translate("SID_ERROR_NOT_ALLOWED"));
+    EXPECT_EQ(pushTimes("uiBtNext", 1), "0") << "none of the next good are free";
+    server.forget("player/sell/container");
+    push("uiBtPrevious");
+    push("uiBtMinus");
+    push("uiBtOk");
+    EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 4);
+    EXPECT_FALSE(shown("uiTxtContainerAmount"));
+}
+
+TEST_F(EconomyScreensTest, APaymentAnnouncesNoFactoryWhileItsTermsAreUnknown) {
+    Factory& factory = homeFactory(FOOD);
+    server.answer("location/build", {{"investors", Value::array({{{"playerId", server.playerId()}, {"amount", 2000}}})}});
+    server.hold("location");
+    factory.applyData({{"buildCount", Factory::UNKNOWN}});
+    lookAt(factory.pos());
+    Root::addScreen(make<FactoryBuild>(&factory));
+    push("uiBtPay");
+    EXPECT_EQ(toast(), Loca::translate("SID_SI_BUILD_INVESTED"));
+
+    factory.applyData({{"buildCount", 1}, {"buildAmount", 4500}});
+    EXPECT_EQ(text("uiTxtDonate"), "~6,000");
+    push("uiBtPay");
+    EXPECT_EQ(toast(), Loca::translate("SID_SI_FACTORY_BUILD"));
+    EXPECT_FALSE(shown("uiBtPay"));
+}
+
+TEST_F(EconomyScreensTest, InvestorsAreSummedByGuildLargestFirst) {
+    const auto investor = [&](int guildId, int amount) {
+        return Value{{"playerId", server.playerId()}, {"guildId", guildId}, {"amount", amount}};
+    };
+    server.answer("location/investments", {{"investors", Value::array({investor(0, 600), investor(1, 900), investor(1, 900)})}});
+    lookAt(homeFactory(FOOD).pos());
+    Root::addScreen(make<FactoryInvest>(&homeFactory(FOOD)));
+    push("uiTabs/uiBtGuild");
+    const XList& groups = element<XList>("uiListGuild");
+    ASSERT_EQ(groups.length(), 2);
+    EXPECT_EQ(text(groups.getContainerAt(0)->find("uiTxtAmount")), "~1,800");
+    EXPECT_EQ(text(groups.getContainerAt(1)->find("uiTxtShare")), "25.0%");
+}
+
+TEST_F(EconomyScreensTest, TheTutorialMarkerWaitsForTheLoadAndTheDelivery) {
+    Transporter& hauler = firstTransporter();
+    const auto marker = make<TransporterTutorialMarker>(hauler);
+    const auto stepAfter = [&](std::uint32_t milliseconds) {
+        frame(milliseconds);
+        return marker->name().back();
+    };
+    EXPECT_EQ(stepAfter(13'000), 'A');
+    EXPECT_EQ(stepAfter(1), 'B');
+    EXPECT_EQ(stepAfter(13'001), 'C');
+    EXPECT_EQ(stepAfter(13'001), 'C');
+    hauler.applyData({{"loadedGood", Value{{"goodType", FOOD}, {"number", 5}}}});
+    EXPECT_EQ(stepAfter(1), 'D');
+    EXPECT_EQ(stepAfter(13'001), 'E');
+    EXPECT_EQ(stepAfter(13'001), 'F');
+    frames(2);
+    EXPECT_TRUE(marker->valid());
+    hauler.applyData(Value::object());
+    frames(2);
+    EXPECT_FALSE(marker->valid());
+}
+
+} // namespace quellan::test
