@@ -17,6 +17,7 @@ namespace quellan {
 
 namespace {
 
+constexpr double BUTTON_GAP = 16;
 constexpr std::string_view CLOCK_FORMAT = "HH:MM:SS";
 
 std::string describe(const WaitBreakdown& wait) {
@@ -50,6 +51,10 @@ void FactorySelector::onDataUpdate() {
         showGrowth();
     }
     LocationSelector::onDataUpdate();
+
+    // The two buttons share a line.
+    const XDisplayObject& connect = findSafe("uiBtConnect");
+    findSafe("uiBtInvest").setMarginLeft(connect.visible() ? connect.width() + BUTTON_GAP : 0);
 }
 
 void FactorySelector::showLoadTime() {

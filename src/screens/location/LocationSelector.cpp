@@ -8,7 +8,7 @@
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
-#include "screens/ChatLinks.h"
+#include "screens/ChatLink.h"
 #include "screens/Root.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
@@ -144,7 +144,7 @@ void LocationSelector::onDataUpdate() {
     if (!location()) {
         return;
     }
-    findSafe("uiNameBlock").setData(ChatLinks::location(entityId()));
+    findSafe("uiNameBlock").setData(chatLink(ChatDataTypes::LOCATION, entityId()));
     showInputs();
     showOutputs();
     showConnectButton();

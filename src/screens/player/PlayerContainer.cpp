@@ -9,6 +9,7 @@
 #include "screens/player/PlayerInfo.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
+#include "screens/ChatLink.h"
 #include "system/UI/events/XUITouchAction.h"
 
 #include <fmt/core.h>
@@ -17,7 +18,6 @@ namespace quellan {
 
 namespace {
 
-constexpr int PLAYER_LINK = 2;
 constexpr int BEST_BADGE = 5;
 
 /// One badge down for each power of ten.
@@ -42,7 +42,7 @@ Ref<PlayerContainer> PlayerContainer::create(XLibrary* context, const Value& ent
 }
 
 Value PlayerContainer::playerLink(int playerId) {
-    return {{"type", PLAYER_LINK}, {"playerId", playerId}};
+    return chatLink(ChatDataTypes::PLAYER, playerId);
 }
 
 void PlayerContainer::setContainerData(const Value& entry) {

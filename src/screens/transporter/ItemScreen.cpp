@@ -3,7 +3,7 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"
 #include "game/tutorial/TutorialManager.h"
-#include "screens/ChatLinks.h"
+#include "screens/ChatLink.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/transporter/ItemBlock.h"
@@ -51,7 +51,7 @@ void ItemScreen::showCurrentItem() {
     block.setVisible("uiBtRemove", item != nullptr);
     block.setText("uiTxtItem", item ? item->name() : "SID_NA");
     block.setText("uiTxtBonus", item ? item->bonusText() : "SID_NA");
-    block.findSafe("uiTxtItem").setData(item ? ChatLinks::item(item->id()) : Value());
+    block.findSafe("uiTxtItem").setData(item ? chatLink(ChatDataTypes::PLUGIN, item->id()) : Value());
     if (item) {
         ItemBlock::showItem(block, *item);
     }

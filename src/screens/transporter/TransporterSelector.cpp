@@ -6,7 +6,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Transporter.h"
-#include "screens/ChatLinks.h"
+#include "screens/ChatLink.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
 #include "screens/transporter/TransporterItemScreen.h"
@@ -75,7 +75,7 @@ void TransporterSelector::onDataUpdate() {
         return;
     }
     XDisplayObject& nameBlock = findSafe("uiNameBlock");
-    nameBlock.setData(ChatLinks::transporter(shown->id()));
+    nameBlock.setData(chatLink(ChatDataTypes::TRANSPORTER, shown->id()));
     nameBlock.setText("uiTxtType", shown->typeName());
     nameBlock.setPlainText("uiTxtName", shown->name());
     shortenToFit(nameBlock.findText("uiTxtName"));

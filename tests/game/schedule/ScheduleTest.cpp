@@ -99,7 +99,7 @@ TEST_F(ScheduleEditing, AcceptingEndsOnlyWhenEveryTransporterHasTakenTheRoute) {
     server.settle();
     EXPECT_EQ(server.count("route/send"), 4);
     EXPECT_FALSE(editor.active());
-    EXPECT_EQ(notices.toasts, (Texts{"SID_ERROR_NOT_ENOUGH_RESOURCES", "SID_SI_TRANSPORTER_SEND"}));
+    EXPECT_EQ(notices.toasts, (Texts{"You cannot afford that yet.", "SID_SI_TRANSPORTER_SEND"}));
 }
 
 TEST_F(ScheduleEditing, AnAnswerAfterTheEndStillReachesItsTransporter) {
