@@ -2,6 +2,7 @@
 // of a hundred transporters must open and sort within a frame.
 
 #include "Allocations.h"
+#include "game/world/renderer/WorldRenderer.h"
 #include "harness/app/Game.h"
 #include "harness/app/Home.h"
 #include "screens/map/UIMapContainer.h"
@@ -9,9 +10,8 @@
 #include "screens/overlay/RightBlock.h"
 #include "screens/transporter/TransporterContainer.h"
 #include "system/UI/XList.h"
-#include "game/world/renderer/WorldRenderer.h"
-#include "system/math/Camera3D.h"
 #include "system/UI/XUIManager.h"
+#include "system/math/Camera3D.h"
 
 namespace quellan::bench {
 namespace {

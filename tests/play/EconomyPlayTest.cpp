@@ -1,14 +1,14 @@
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
+#include "game/research/ResearchManager.h"
+#include "game/research/ResearchView.h"
 #include "game/schedule/ScheduleManager.h"
 #include "harness/app/TradeTest.h"
+#include "screens/VeskScreen.h"
 #include "screens/transporter/BuyTransporterContainer.h"
 #include "screens/transporter/MiniScheduleLocationContainer.h"
 #include "screens/transporter/TransporterContainer.h"
 #include "system/UI/XList.h"
-#include "game/research/ResearchManager.h"
-#include "game/research/ResearchView.h"
-#include "screens/VeskScreen.h"
 #include "system/locale/Loca.h"
 
 namespace quellan::test {

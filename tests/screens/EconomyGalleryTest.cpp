@@ -3,10 +3,12 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/schedule/ScheduleManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "harness/app/Gallery.h"
+#include "harness/app/Home.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
 #include "screens/transporter/BuyTransporter.h"
@@ -14,8 +16,6 @@
 #include "screens/transporter/MiniSchedule.h"
 #include "screens/transporter/PlayerItemScreen.h"
 #include "screens/transporter/ScheduleScout.h"
-#include "harness/app/Home.h"
-#include "game/tutorial/TutorialManager.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
 
 namespace quellan::test {

@@ -1,6 +1,7 @@
 #include "game/data/TransporterReplacement.h"
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
+#include "game/plugins/Item.h"
 #include "game/research/ResearchManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/data/TrackManager.h"
@@ -16,7 +17,6 @@
 #include "screens/transporter/TransporterContainer.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
 #include "system/UI/XList.h"
-#include "game/plugins/Item.h"
 #include "system/locale/Loca.h"
 
 namespace quellan::test {
@@ -176,8 +176,9 @@ TEST_F(EconomyScreensTest, TheQuickSendOffersWhatLicencesTheMoneyBuys) {
         int bought;
         bool sent;
     };
-    for (const Case& test : {Case{5, 0, nullptr, 0, true}, Case{0, 0, "uiBtOk", 0, false}, Case{2, 0, nullptr, 0, true},
-                             Case{2, 1, "uiBtA", 0, true}, Case{2, 1, "uiBtB", 1, true}, Case{0, 9, "uiBtOk", 5, true}}) {
+    for (const Case& test :
+         {Case{5, 0, nullptr, 0, true}, Case{0, 0, "uiBtOk", 0, false}, Case{2, 0, nullptr, 0, true},
+          Case{2, 1, "uiBtA", 0, true}, Case{2, 1, "uiBtB", 1, true}, Case{0, 9, "uiBtOk", 5, true}}) {
         SCOPED_TRACE(testing::Message() << test.free << " free, " << test.affordable << " affordable");
         server.fail("route/send", Errors::NO_CONNECTION); // So that the transporter stays parked.
         server.fail("player/buy/container", Errors::NOT_ENOUGH_RESOURCES);
@@ -305,7 +306,8 @@ TEST_F(EconomyScreensTest, LicencesAreTradedWithinMoneyAndStock) {
 
 TEST_F(EconomyScreensTest, APaymentAnnouncesNoFactoryWhileItsTermsAreUnknown) {
     Factory& factory = homeFactory(FOOD);
-    server.answer("location/build", {{"investors", Value::array({{{"playerId", server.playerId()}, {"amount", 2000}}})}});
+    server.answer("location/build",
+                  {{"investors", Value::array({{{"playerId", server.playerId()}, {"amount", 2000}}})}});
     server.hold("location");
     factory.applyData({{"buildCount", Factory::UNKNOWN}});
     lookAt(factory.pos());
@@ -324,7 +326,8 @@ TEST_F(EconomyScreensTest, InvestorsAreSummedByGuildLargestFirst) {
     const auto investor = [&](int guildId, int amount) {
         return Value{{"playerId", server.playerId()}, {"guildId", guildId}, {"amount", amount}};
     };
-    server.answer("location/investments", {{"investors", Value::array({investor(0, 600), investor(1, 900), investor(1, 900)})}});
+    server.answer("location/investments",
+                  {{"investors", Value::array({investor(0, 600), investor(1, 900), investor(1, 900)})}});
     lookAt(homeFactory(FOOD).pos());
     Root::addScreen(make<FactoryInvest>(&homeFactory(FOOD)));
     push("uiTabs/uiBtGuild");

@@ -5,8 +5,8 @@
 
 #include "game/data/RouteStop.h"
 #include "system/basic/BaseObject.h"
-#include "system/network/IRequestHandler.h"
 #include "system/basic/Singleton.h"
+#include "system/network/IRequestHandler.h"
 
 namespace quellan {
 

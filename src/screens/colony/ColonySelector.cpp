@@ -2,21 +2,21 @@
 
 #include <fmt/core.h>
 
+#include "game/chat/ChatManager.h"
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/entities/Colony.h"
 #include "screens/Root.h"
+#include "screens/chat/Chat.h"
+#include "screens/guild/container/GuildContainer.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/Growth.h"
+#include "screens/stats/PlayerRankingContainer.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
-#include "screens/stats/PlayerRankingContainer.h"
-#include "screens/guild/container/GuildContainer.h"
-#include "screens/chat/Chat.h"
-#include "game/chat/ChatManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {

@@ -85,7 +85,8 @@ void FactoryBuild::showInvestors(NetRequest& request) {
 
 void FactoryBuild::showProgressOfBuild() {
     const bool known = mNeededPlayers > 0;
-    showProgress(findSafe("uiDonationProgress"), known ? Utils::fSat(static_cast<double>(mInvestors) / mNeededPlayers) : 0);
+    showProgress(findSafe("uiDonationProgress"),
+                 known ? Utils::fSat(static_cast<double>(mInvestors) / mNeededPlayers) : 0);
     setText("uiTxtDonations", known ? Loca::translate("SID_BUILD_INVESTORS", {mInvestors, mNeededPlayers}) : "SID_NA");
 }
 

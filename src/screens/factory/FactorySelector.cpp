@@ -4,13 +4,13 @@
 #include "game/manager/VCardManager.h"
 #include "game/world/entities/Factory.h"
 #include "screens/Root.h"
+#include "screens/TextFitting.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
+#include "screens/guild/GuildLogo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/Growth.h"
 #include "system/locale/Loca.h"
-#include "screens/guild/GuildLogo.h"
-#include "screens/TextFitting.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -21,11 +21,12 @@ constexpr double BUTTON_GAP = 16;
 constexpr std::string_view CLOCK_FORMAT = "HH:MM:SS";
 
 std::string describe(const WaitBreakdown& wait) {
-    return Loca::translate("SID_TT_LOAD_TIME",
-                           {Loca::time(wait.result, CLOCK_FORMAT), Loca::time(wait.base, CLOCK_FORMAT),
-                            signedNumber(wait.workload - wait.base), signedNumber(wait.invest - wait.workload),
-                            signedNumber(wait.investGuild - wait.invest), signedNumber(wait.fillLevel - wait.investGuild),
-                            signedNumber(wait.majority - wait.fillLevel)});
+    return Loca::translate(
+        "SID_TT_LOAD_TIME",
+        {Loca::time(wait.result, CLOCK_FORMAT), Loca::time(wait.base, CLOCK_FORMAT),
+         signedNumber(wait.workload - wait.base), signedNumber(wait.invest - wait.workload),
+         signedNumber(wait.investGuild - wait.invest), signedNumber(wait.fillLevel - wait.investGuild),
+         signedNumber(wait.majority - wait.fillLevel)});
 }
 
 } // namespace

@@ -2,11 +2,11 @@
 
 #include "game/guild/GuildManager.h"
 #include "game/profile/ProfileManager.h"
+#include "screens/Root.h"
+#include "screens/guild/GuildInfo.h"
+#include "screens/guild/GuildLogo.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/PlayerInfo.h"
-#include "screens/Root.h"
-#include "screens/guild/GuildLogo.h"
-#include "screens/guild/GuildInfo.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {

@@ -41,7 +41,9 @@ void showStock(XDisplayObject& holder, double fill, bool hopeful) {
     }
     showProgress(holder, fill);
     holder.findSafe("uiImgProgress")
-        .applyTemplate(fill > HALF_FULL ? "tColorGreen" : hopeful ? "tColorYellow" : "tColorRed");
+        .applyTemplate(fill > HALF_FULL ? "tColorGreen"
+                       : hopeful        ? "tColorYellow"
+                                        : "tColorRed");
     holder.setVisible("uiImgAlert", fill < HALF_FULL);
 }
 

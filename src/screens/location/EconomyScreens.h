@@ -9,7 +9,10 @@
 namespace quellan {
 
 /// Gives the world's entities their panels and markers, and the route model its editor, for as long as it exists.
-class EconomyScreens : public BaseObject, public Singleton<EconomyScreens>, private EntityScreens, private ScheduleEditor {
+class EconomyScreens : public BaseObject,
+                       public Singleton<EconomyScreens>,
+                       private EntityScreens,
+                       private ScheduleEditor {
 private:
     XDisplayObject* openFactoryPanel(int id, int preselection) override;
     XDisplayObject* openColonyPanel(int id, int preselection) override;

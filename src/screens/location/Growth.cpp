@@ -4,8 +4,8 @@
 
 #include "game/world/entities/Location.h"
 #include "screens/location/EconomyDisplay.h"
-#include "system/config/ConfigManager.h"
 #include "support/Numbers.h"
+#include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -13,7 +13,8 @@ namespace quellan {
 Growth::Growth(const Location& location, std::string_view kind)
     : xpPerLevel(ConfigManager::settings()[kind]["xpPerLevel"].toNumber(0)),
       start(toInt(xpPerLevel * (location.level() - 1.0) * location.level() / 2)),
-      end(toInt(xpPerLevel * (location.level() + 1.0) * location.level() / 2)), xp(location.xp()),
+      end(toInt(xpPerLevel * (location.level() + 1.0) * location.level() / 2)),
+      xp(location.xp()),
       xpAdded(location.xpAdded()) {}
 
 std::string Growth::text() const {

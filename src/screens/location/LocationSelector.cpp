@@ -1,7 +1,7 @@
 #include "screens/location/LocationSelector.h"
 
-#include <algorithm>
 #include <fmt/core.h>
+#include <algorithm>
 
 #include "game/Notices.h"
 #include "game/manager/StateManager.h"
@@ -10,6 +10,7 @@
 #include "game/world/entities/Factory.h"
 #include "screens/ChatLink.h"
 #include "screens/Root.h"
+#include "screens/guild/GuildInfo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
 #include "screens/transporter/MiniSchedule.h"
@@ -18,7 +19,6 @@
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
-#include "screens/guild/GuildInfo.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -57,8 +57,7 @@ void LocationSelector::listenToButtons() {
         onClick(numbered("uiBtOutput", number),
                 [this](XButton& button) { goodChosen(GoodType{button.data().toInt()}, true); });
     }
-    onClick("uiBtGuild", [this] { Root::addScreen(make<GuildInfo>(location()->guildId()));
-    });
+    onClick("uiBtGuild", [this] { Root::addScreen(make<GuildInfo>(location()->guildId())); });
     onClick("uiBtConnect", [this] {
         if (location()->isAccessible()) {
             TrackManager::instance().startBuyDialog(entityId());
@@ -176,7 +175,8 @@ void LocationSelector::showInput(XDisplayObject& button, GoodType good) {
     button.setData(good);
     button.setTooltip(goodTooltip(good));
     button.setText("uiTxtPrice", Loca::currency(shown.getPrice(good)));
-    button.setTooltip("uiImgProgressBG", Loca::translate("SID_X_OF_Y", {shown.getStorageValue(good), shown.capacity()}));
+    button.setTooltip("uiImgProgressBG",
+                      Loca::translate("SID_X_OF_Y", {shown.getStorageValue(good), shown.capacity()}));
     showGood(button, good, "uiImgButton");
     showStock(button, Utils::fSat(fillOf(shown, good)), shown.getStorageDelta(good) > 0);
 }

@@ -6,6 +6,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Location.h"
 #include "game/world/entities/Transporter.h"
+#include "screens/guild/GuildLogo.h"
 #include "screens/location/DeliveryAnimationContainer.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/WaitingTransporter.h"
@@ -15,7 +16,6 @@
 #include "system/UI/events/XUITouchAction.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/RenderManager.h"
-#include "screens/guild/GuildLogo.h"
 #include "system/gfx/mesh/Mesh3D.h"
 
 namespace quellan {

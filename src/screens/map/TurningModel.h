@@ -1,7 +1,7 @@
 #pragma once
 
-#include "system/clock/IClockObject.h"
 #include "system/basic/BaseObject.h"
+#include "system/clock/IClockObject.h"
 
 namespace quellan {
 

@@ -3,13 +3,13 @@
 #include "game/manager/VCardManager.h"
 #include "game/manager/VCardPlayerData.h"
 #include "game/profile/ProfileManager.h"
+#include "screens/ChatLink.h"
 #include "screens/Root.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/PlayerInfo.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
-#include "screens/ChatLink.h"
 #include "system/UI/events/XUITouchAction.h"
 
 #include <fmt/core.h>

@@ -13,8 +13,8 @@
 #include "screens/GameModes.h"
 #include "screens/Root.h"
 #include "screens/location/EconomyDisplay.h"
-#include "system/UI/XButton.h"
 #include "screens/mtx/LostAndFound.h"
+#include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -25,9 +25,12 @@ using Attribute = TransporterAttributeType;
 
 std::string attributeText(Attribute attribute, double value) {
     switch (attribute) {
-    case Attribute::SPEED: return Loca::speed(value * TransporterTypes::speedFactor());
-    case Attribute::CAPACITY: return Loca::amount(value);
-    default: return Loca::percentage(value * 100);
+        case Attribute::SPEED:
+            return Loca::speed(value * TransporterTypes::speedFactor());
+        case Attribute::CAPACITY:
+            return Loca::amount(value);
+        default:
+            return Loca::percentage(value * 100);
     }
 }
 
@@ -39,7 +42,10 @@ void openLottery() {
 
 BuyTransporterContainer::BuyTransporterContainer(XLibrary* screen, int colonyId, int type, Transporter* toReplace)
     : XContainer(screen, templateLayout(TransporterTypes::isBonus(type) ? "tBonusContainer" : "tContainer")),
-      mColonyId(colonyId), mType(type), mReplaces(toReplace != nullptr), mToReplace(toReplace) {}
+      mColonyId(colonyId),
+      mType(type),
+      mReplaces(toReplace != nullptr),
+      mToReplace(toReplace) {}
 
 bool BuyTransporterContainer::isResearched(int type) {
     const ResearchView* research = ResearchManager::instance().ownView();
@@ -73,7 +79,8 @@ void BuyTransporterContainer::showOffer() {
     setText("uiTxtPrice", Loca::currency(mPrice));
     XButton& button = *findButton("uiBtBuyThisTransporter");
     if (mResearched) {
-        setText("uiTxtDesc", Loca::translate("SID_OWNED", {TransporterManager::instance().getTransporterAmount(mType)}));
+        setText("uiTxtDesc",
+                Loca::translate("SID_OWNED", {TransporterManager::instance().getTransporterAmount(mType)}));
         button.setText(mReplaces ? "SID_REPLACE" : "SID_BUY");
     } else {
         setText("uiTxtDesc", "SID_ERROR_NOT_RESEARCHED");

@@ -15,7 +15,9 @@ namespace quellan {
 // The player's own screen stands alone; a transporter's lives within its panel.
 ItemScreen::ItemScreen(IItemReceiver* receiver, ItemType type, int targetSlot)
     : VeskScreen({.closeable = type == ItemType::PLAYER, .closeScreens = type == ItemType::PLAYER}),
-      mReceiver(receiver), mType(type), mTargetSlot(targetSlot) {}
+      mReceiver(receiver),
+      mType(type),
+      mTargetSlot(targetSlot) {}
 
 void ItemScreen::setUp() {
     VeskScreen::setUp();

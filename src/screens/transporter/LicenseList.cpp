@@ -23,7 +23,8 @@ void LicenseList::onLoadComplete() {
     mList = findList("uiList");
     for (const GoodType good : GoodUtils::goodsSoFar()) {
         registerXEventListener(mList->addContainer(LicenseContainer::create(this, good)),
-                               LicenseContainer::LICENSE_SELECTED, [good] { Root::addScreen(make<LicenseTrade>(good)); });
+                               LicenseContainer::LICENSE_SELECTED,
+                               [good] { Root::addScreen(make<LicenseTrade>(good)); });
     }
     sortRows();
 }

@@ -4,7 +4,8 @@
 
 namespace quellan {
 
-/// The container licences of all goods so far, in the overlay's right block. A row opens the trade. It fills its parent.
+/// The container licences of all goods so far, in the overlay's right block. A row opens the trade. It fills its
+/// parent.
 class LicenseList : public VeskScreen {
 public:
     LicenseList() : VeskScreen({.closeable = false, .closeScreens = false}) {}

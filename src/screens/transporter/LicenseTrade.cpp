@@ -51,7 +51,8 @@ void LicenseTrade::updateDisplay() {
         selling ? ContainerManager::getContainerSellPrice(mGood) : ContainerManager::getContainerPrice(mGood);
     setText("uiContainerName", GoodUtils::getName(mGood));
     setImage("uiImgGood", GoodUtils::getIcon(mGood));
-    setText("uiTxtPrice", Loca::translate(selling ? "SID_SELL_PRICE" : "SID_BUY_PRICE") + " " + Loca::currency(unitPrice));
+    setText("uiTxtPrice",
+            Loca::translate(selling ? "SID_SELL_PRICE" : "SID_BUY_PRICE") + " " + Loca::currency(unitPrice));
     setText("uiTxtContainerAmount", Loca::number(mAmount));
     findSafe("uiTxtContainerAmount").applyTemplate(selling ? "tFontRed" : "tFontWhite");
     if (mAmount == 0) {

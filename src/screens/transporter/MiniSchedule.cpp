@@ -11,11 +11,11 @@
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Location.h"
 #include "game/world/entities/Transporter.h"
+#include "game/world/ground/TrackHighlight.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/UIMapContainer.h"
 #include "screens/transporter/MiniScheduleLocationContainer.h"
 #include "screens/transporter/MiniScheduleTransporterContainer.h"
-#include "game/world/ground/TrackHighlight.h"
 #include "system/UI/XList.h"
 
 namespace quellan {
@@ -133,7 +133,8 @@ void MiniSchedule::showTransporters() {
     if (!fleet) {
         return;
     }
-    const Row::Run run{mFetch ? mLocation : mChosen, mFetch ? mChosen : mLocation, mGood, static_cast<double>(mDistance)};
+    const Row::Run run{mFetch ? mLocation : mChosen, mFetch ? mChosen : mLocation, mGood,
+                       static_cast<double>(mDistance)};
     const Transporter* firstParked = fleet->firstParkingTransporter();
     fleet->transporters().forEach([&](Transporter& transporter) {
         Row* row = as<Row>(mTransporterList->getContainer(&transporter));

@@ -31,7 +31,8 @@ void refuseUnconnected() {
 /// In the order of the way. The goal itself needs no connection: it is within reach once its neighbour has one.
 std::vector<int> missingConnections(Location& from, Location& goal) {
     std::vector<int> ids;
-    for (const AStarNode* node : AStar::instance().search(from.astarNode(), goal.astarNode(), TrackManager::ALL_TRACKS)) {
+    for (const AStarNode* node :
+         AStar::instance().search(from.astarNode(), goal.astarNode(), TrackManager::ALL_TRACKS)) {
         if (node->id() != goal.id() && !TrackManager::instance().isUserLocation(node->id())) {
             ids.push_back(node->id());
         }
@@ -58,7 +59,8 @@ void MiniSchedule::connectLocation() {
     }
     const std::string question = Loca::translate(
         "SID_INSTALL_SENDERS_MESSAGE", {network.numAvailableConnections(), network.connectionPrice(count), count});
-    Notices::askOk("SID_INSTALL_SENDER", question, CONNECT_ICON, {&network, [&network, ids] { network.buyLocations(ids); }});
+    Notices::askOk("SID_INSTALL_SENDER", question, CONNECT_ICON,
+                   {&network, [&network, ids] { network.buyLocations(ids); }});
 }
 
 void MiniSchedule::placeOrder() {

@@ -6,7 +6,8 @@ namespace quellan {
 
 void PlayerItemScreen::setUp() {
     ItemScreen::setUp();
-    registerXEventListener(ProfileManager::instance(), ProfileManager::UPDATE_EVENT, &PlayerItemScreen::showCurrentItem);
+    registerXEventListener(ProfileManager::instance(), ProfileManager::UPDATE_EVENT,
+                           &PlayerItemScreen::showCurrentItem);
     load("PlayerItemScreen.xml");
 }
 

@@ -9,13 +9,13 @@
 #include "game/schedule/ScheduleManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
+#include "screens/TextFitting.h"
 #include "screens/transporter/ScheduleContainer.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
-#include "screens/TextFitting.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {

@@ -10,10 +10,10 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Transporter.h"
+#include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
 #include "system/UI/XImage.h"
 #include "system/locale/Loca.h"
-#include "screens/TextFitting.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {

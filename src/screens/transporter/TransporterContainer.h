@@ -27,7 +27,8 @@ public:
     static constexpr std::array SORT_TAGS{SORT_TAG_AGE,  SORT_TAG_REVENUE,   SORT_TAG_NAME,
                                           SORT_TAG_TASK, SORT_TAG_CONDITION, SORT_TAG_TYPE};
     /// The player's choice among them.
-    static constexpr SortCycle SORTING{ProfileSettings::TRANSPORTER_LIST_SORT_IDX, SORT_TAGS, "SID_TRANSPORTER_SORT_BY_"};
+    static constexpr SortCycle SORTING{ProfileSettings::TRANSPORTER_LIST_SORT_IDX, SORT_TAGS,
+                                       "SID_TRANSPORTER_SORT_BY_"};
 
     /// A row of the default template, from the pool if it has one.
     static Ref<TransporterContainer> create(XLibrary* context, Transporter& transporter);

@@ -7,12 +7,12 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/ChatLink.h"
+#include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
 #include "screens/transporter/TransporterItemScreen.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
-#include "screens/TextFitting.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {

@@ -3,10 +3,10 @@
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/world/entities/Transporter.h"
+#include "screens/player/PlayerContainer.h"
 #include "screens/transporter/TransporterContainer.h"
 #include "system/UI/XList.h"
 #include "system/clock/ClockManager.h"
-#include "screens/player/PlayerContainer.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -47,7 +47,8 @@ void TransporterWatchContainer::onFrame() {
 }
 
 void TransporterWatchContainer::addRow(Transporter& transporter) {
-    mHook->addChild(make<TransporterContainer>(&context(), "tWatchTransporterContainer"))->setContainerData(transporter);
+    mHook->addChild(make<TransporterContainer>(&context(), "tWatchTransporterContainer"))
+        ->setContainerData(transporter);
     stackRows();
 }
 
