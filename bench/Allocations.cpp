@@ -1,5 +1,7 @@
 #include "Allocations.h"
 
+#include <malloc.h>
+
 #include <cstdlib>
 #include <new>
 
@@ -11,6 +13,11 @@ thread_local std::size_t sAllocations = 0;
 
 std::size_t quellan::bench::allocationCount() {
     return sAllocations;
+}
+
+double quellan::bench::heapBytes() {
+    const auto heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd);
 }
 
 // The sanitizers bring their own allocator; figures from such a build mean nothing anyway.

@@ -7,6 +7,9 @@ namespace quellan::bench {
 /// How often this thread has called `operator new`.
 std::size_t allocationCount();
 
+/// How much of the heap is in use.
+double heapBytes();
+
 /// Times `work` after warming it up, and reports its heap allocations per run as the counter "allocs".
 template <class Work>
 void measure(benchmark::State& state, Work&& work, int warmUps = 4) {

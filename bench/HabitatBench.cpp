@@ -1,8 +1,6 @@
 // The habitat and research modes in the whole client, with the null GPU. A steady frame is to allocate nothing, and
 // changing modes is to leave nothing behind.
 
-#include <malloc.h>
-
 #include "Allocations.h"
 #include "harness/app/Sites.h"
 
@@ -33,7 +31,7 @@ BENCHMARK(research_frame)->Unit(benchmark::kMicrosecond);
 
 /// The counter "grown" is the bytes by which the heap has grown over all the rounds.
 void mode_round(benchmark::State& state) {
-    constexpr int WARM_UPS = 10;
+    constexpr int WARM_UPS = 150; // Pools and tables take this long to reach their full size.
     Game game({.pixels = false});
     game.playToMap();
     const auto round = [&] {
@@ -48,12 +46,11 @@ void mode_round(benchmark::State& state) {
     for (int i = 0; i < WARM_UPS; ++i) {
         round();
     }
-    const auto heapBytes = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd); };
-    const double before = heapBytes();
+    const double before = bench::heapBytes();
     for (auto _ : state) {
         round();
     }
-    state.counters["grown"] = heapBytes() - before;
+    state.counters["grown"] = bench::heapBytes() - before;
 }
 BENCHMARK(mode_round)->Iterations(100)->Unit(benchmark::kMillisecond);
 

@@ -4,6 +4,7 @@
 #include "harness/Printers.h"
 #include "harness/app/Sites.h"
 #include "screens/habitat/ChooseBuilding.h"
+#include "system/basic/ObjectHeap.h"
 #include "system/browsergame/LocalSettings.h"
 
 namespace quellan::test {
@@ -145,6 +146,42 @@ TEST_F(HabitatPlay, VisitsAGuildMateAndCollectsForThem) {
     EXPECT_EQ(server.lastParams("building/production/collect")["playerId"].toInt(), mate);
     press("uiHabitatSwitch/uiBtNext");
     EXPECT_EQ(HabitatManager::instance().currentUserId(), server.playerId());
+}
+
+TEST_F(HabitatPlay, TimesOfZeroAndUnknownRecordsDoNoHarm) {
+    press("uiBtOpenHabitat");
+    const Value instant = {{"id", 1}, {"time", 0}, {"reward", 100}};
+    const Value power = {{"confType", BuildingType::POWERHOUSE},
+                         {"level", 1},
+                         {"hotspot", POWER_SITE},
+                         {"time", 0},
+                         {"upTime", 600},
+                         {"productions", {{"current", instant}, {"list", Value::array({instant, instant})}}}};
+    const Value nowhere = {{"confType", BuildingType::REFINERY}, {"level", 1}, {"hotspot", 12}};
+    const ExpectWarning site("Unknown build site 12");
+    const ExpectWarning type("Unknown building type 99");
+    HabitatManager::instance().ownView().applyData(Value::array({Value{{"confType", 99}}, nowhere, power}));
+
+    const BuildingMiniInfo& info = turnToSite(*this, POWER_SITE);
+    for (const char* bar : {"uiProductionProgress", "uiBuildProgress"}) {
+        EXPECT_EQ(info.findSafe(bar).findSafe("uiImgProgress").relativeWidth(), 1) << bar;
+    }
+    pressAt(POWER_SITE, "uiBtInfo");
+    press("uiBtProductionChange");
+    EXPECT_EQ(text("uiBtInt1/uiTxtSelectIntervallEfficiency"), "0%");
+    EXPECT_FALSE(shown("uiBtInt3"));
+}
+
+TEST_F(HabitatPlay, ChangingModesLeavesNoObjectBehind) {
+    const auto objectsAfterARound = [this] {
+        for (const char* button : {"uiBtOpenHabitat", "uiBtResearchMode", "uiImgResearchMenu/uiBtClose"}) {
+            press(button);
+        }
+        return liveObjectCount();
+    };
+    objectsAfterARound();
+    const std::size_t warm = objectsAfterARound();
+    EXPECT_LE(objectsAfterARound(), warm);
 }
 
 TEST_F(HabitatPlay, LeavingWithRequestsOnTheirWayIsHarmless) {

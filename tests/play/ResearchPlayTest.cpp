@@ -53,6 +53,16 @@ TEST_F(ResearchPlay, LeafsBackThroughAllEras) {
     EXPECT_FALSE(shown("uiBtPrevious"));
 }
 
+TEST_F(ResearchPlay, ATransporterWithoutFiguresHasEmptyBars) {
+    ResearchManager::instance().initData(Value::array(
+        {Value{{"id", 0}, {"next", Value::array({9})}}, Value{{"id", 9}, {"x", 20}, {"y", 1}, {"transporter", 1}}}));
+    TransporterManager::instance().dispose(); // The types go with it.
+    TransporterTypes::initData(Value::array({Value{{"id", 1}}}));
+    server.answer("player/techsById", {{"nextRP", 60}});
+    gameModes().showResearch(0, 9, server.addPlayer("Adele"));
+    EXPECT_EQ(moveToTech(*this, 9).findSafe("uiCAPACITY").findSafe("uiImgProgress2").relativeWidth(), 0);
+}
+
 TEST_F(ResearchPlay, ATreeWithACycleAndAGapIsShownAsFarAsItGoes) {
     const auto tech = [](int id, Value next) { return Value{{"id", id}, {"x", id}, {"y", id}, {"next", next}}; };
     ResearchManager::instance().initData(

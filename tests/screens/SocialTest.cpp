@@ -13,6 +13,7 @@
 #include "screens/guild/GuildCreate.h"
 #include "screens/guild/GuildInfo.h"
 #include "screens/guild/GuildLogo.h"
+#include "screens/guild/container/GuildContainer.h"
 #include "screens/player/PlayerInfo.h"
 #include "standin/game/Realm.h"
 #include "system/UI/XImage.h"
@@ -216,6 +217,9 @@ TEST_F(Social, AFloodOfHostileMessagesLeavesOneHistoryOfRows) {
                   {"transporterId", Value::array()}});
     }
     hear("", "no object");
+    hear("x" + std::string(1000, '\n'));
+    frames(3);
+    EXPECT_TRUE(showsText("Adele: 'x" + std::string(119, ' ') + "…'")) << "the toast stays small";
     hear("last");
     rest();
     EXPECT_EQ(rows().length(), 40);
@@ -298,6 +302,25 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     EXPECT_NE(after[2], before[2]);
 }
 
+TEST_F(Social, AFounderInvitesAndPromotesFromTheProfile) {
+    const GuildManager& guild = GuildManager::instance();
+    Root::addScreen(make<GuildCreate>());
+    rest();
+    type("uiNameInput", "Day Shift");
+    click("uiBtCreate");
+    Root::addScreen(make<PlayerInfo>(ada));
+    rest();
+    click("uiBtInvite");
+    server.callAs(ada, "guild/invite/accept", {{"guildId", guild.guildId()}});
+
+    VeskScreen::closeScreens();
+    Root::addScreen(make<PlayerInfo>(ada));
+    rest();
+    click("uiBtPromote");
+    ASSERT_EQ(guild.members().size(), 2U);
+    EXPECT_EQ(guild.members().back().rank, GuildRank::DEPUTY);
+}
+
 TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {
     const int guildId = foundGuild(ada, "Night Shift");
     Root::addScreen(make<GuildInfo>(guildId));
@@ -344,6 +367,29 @@ TEST_F(Social, GalleryOfGuilds) {
     show("guild-edit", [] { return make<GuildCreate>(); });
     show(
         "guild-info", [&] { return make<GuildInfo>(guildId); }, awaitCards);
+}
+
+TEST_F(Social, LongNamesAndDescriptionsAreShortenedToTheirBoxes) {
+    const int guildId = foundGuild(me, "The Worshipful Company of Water Wagoners");
+    const Value emblem = server.callAs(me, "guild/find", {{"id", guildId}})["emblem"];
+    std::string story;
+    while (story.size() < 400) {
+        story += "We haul by day and by night. ";
+    }
+    server.callAs(me, "guild/edit", {{"name", "-"}, {"desc", story}, {"motto", "Haul"}, {"emblem", emblem}});
+    GuildManager::instance().init(guildId, GuildRank::CHAIR);
+    const auto awaitCards = [this] { rest(); };
+    show(
+        "guild-central-long", [] { return make<GuildCentral>(); }, awaitCards);
+    show(
+        "guild-info-long", [&] { return make<GuildInfo>(guildId); }, awaitCards);
+
+    XList& list = *Root::instance().addChild(make<XList>(nullptr, inlineLayout(R"(<list width="700" height="200"/>)")));
+    list.addContainer(
+        GuildContainer::create(&Root::instance(), Value{{"id", guildId}, {"rank", 1}, {"points", 123456789}}));
+    rest();
+    inspect("guild-row-long", list);
+    EXPECT_TRUE(text(list.find("uiTxtName")).ends_with("…"));
 }
 
 TEST_F(Social, GalleryOfChats) {

@@ -5,6 +5,7 @@
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/TextFitting.h"
 #include "screens/guild/GuildCreate.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/guild/container/GuildPlayerRankingContainer.h"
@@ -56,8 +57,11 @@ void GuildCentral::refresh() {
     setVisible("uiBtSave", guild().isLeader());
     setEnabled("uiTxtMOTDText", guild().isLeader());
     setPlainText("uiTxtMOTDText", guild().motto());
-    findSafe("uiGuildHeader").setPlainText("uiTxtName", guild().displayName());
-    setPlainText("uiTxtDesc", guild().desc());
+    XDisplayObject& header = findSafe("uiGuildHeader");
+    header.setPlainText("uiTxtName", guild().displayName());
+    header.setPlainText("uiTxtDesc", guild().desc());
+    shortenToFit(header.findText("uiTxtName"));
+    shortenToFit(header.findText("uiTxtDesc"));
     showLevel();
     showMembers();
     showBonuses();

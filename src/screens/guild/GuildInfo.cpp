@@ -2,6 +2,7 @@
 
 #include "game/guild/GuildManager.h"
 #include "screens/ShortInfo.h"
+#include "screens/TextFitting.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/guild/container/GuildPlayerRankingContainer.h"
 #include "screens/user/Register.h"
@@ -34,6 +35,8 @@ void GuildInfo::onGuild(NetRequest& request) {
     const Value& guild = request.data();
     setPlainText("uiTxtGuildName", guild["name"].toText());
     setPlainText("uiTxtDesc", guild["desc"].toText());
+    shortenToFit(findText("uiTxtGuildName"));
+    shortenToFit(findText("uiTxtDesc"));
     setText("uiTxtMembers", GuildManager::occupancyText(guild["members"].size()));
     setText("uiTxtScore", Loca::number(guild["points"].toNumber(0)));
 

@@ -3,6 +3,7 @@
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"
+#include "screens/TextFitting.h"
 #include "screens/player/Avatar.h"
 #include "system/UI/XButton.h"
 
@@ -53,6 +54,7 @@ void HabitatSwitch::setPlayerId(int playerId) {
 
 void HabitatSwitch::showOwner(std::string_view name) {
     setPlainText("uiTxtOwnerName", translate("SID_HABITAT_OWNER", {name}));
+    shortenToFit(findText("uiTxtOwnerName"));
 }
 
 void HabitatSwitch::onNewView(XEvent& event) {

@@ -8,6 +8,7 @@
 #include "game/profile/ResourceEvent.h"
 #include "screens/ShortInfo.h"
 #include "screens/overlay/Gameoverlay.h"
+#include "support/Text.h"
 #include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
@@ -44,6 +45,13 @@ std::string collectedAmount(const Value& resource) {
         default:
             return {};
     }
+}
+
+/// A toast grows with its text, and no other player is to cover the screen with one.
+std::string excerpt(std::string_view text) {
+    constexpr std::size_t MOST_CHARACTERS = 120;
+    const std::string_view start = substring(text, 0, MOST_CHARACTERS);
+    return replaceAll(replaceAll(start, "\n", " "), "\r", " ") + (start.size() < text.size() ? "…" : "");
 }
 
 } // namespace
@@ -191,7 +199,8 @@ void Gameoverlay::onChatUpdate(XEvent& event) {
         return;
     }
     if (profile().getSetting(ProfileSettings::CHAT_NOTIFICATION, true).truthy()) {
-        ShortInfo::info(fmt::format("{} - {}: '{}'", translate("SID_CHAT_GLOBAL"), message->name(), message->message()),
+        ShortInfo::info(fmt::format("{} - {}: '{}'", translate("SID_CHAT_GLOBAL"), excerpt(message->name()),
+                                    excerpt(message->message())),
                         "ui_chat_button_test", "chatNotify");
     }
     setVisible("uiChatNotification", ChatManager::instance().globalChannel().hasUnreadMessages());

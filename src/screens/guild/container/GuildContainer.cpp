@@ -3,9 +3,11 @@
 #include "game/guild/GuildManager.h"
 #include "game/world/entities/Colony.h"
 #include "screens/Root.h"
+#include "screens/TextFitting.h"
 #include "screens/guild/GuildInfo.h"
 #include "screens/guild/GuildLogo.h"
 #include "system/UI/XButton.h"
+#include "system/UI/XText.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -36,6 +38,26 @@ void GuildContainer::bindLogo() {
 
 void GuildContainer::setGuildData(XEvent& event) {
     setPlainText("uiTxtName", event.subjectAs<GuildLogo>()->guildName());
+    mNameIsNew = true;
+}
+
+void GuildContainer::update() {
+    PooledRow::update();
+    // A cached name arrives before the row is in its list, and so before it has a width.
+    if (std::exchange(mNameIsNew, false)) {
+        fitName();
+    }
+}
+
+void GuildContainer::fitName() {
+    constexpr double GAP = 16;
+    XText* name = findText("uiTxtName");
+    XText* amount = findText("uiTxtAmount");
+    if (name && amount) {
+        amount->updateVertices();
+        name->setMarginRight(amount->marginRight() + amount->getTextWidth() + GAP);
+    }
+    shortenToFit(name);
 }
 
 void GuildContainer::onButtonClick(XButton& button) {

@@ -13,12 +13,16 @@ public:
     int guildId() const { return mGuildId; }
 
     void onButtonClick(XButton& button) override;
+    void update() override;
 
 private:
     void bindLogo();
     void setGuildData(XEvent& event);
+    /// The name gets the part of its line that the points leave.
+    void fitName();
 
     int mGuildId = 0;
+    bool mNameIsNew = false;
 };
 
 } // namespace quellan
