@@ -22,7 +22,9 @@ using Kind = platform::WindowEvent::Kind;
 
 TEST(AppManager, RestsInTheBackgroundAndComesBack) {
     FakeServer server;
-    Client client({.device = {.manufacturer = "Android Linux", .runtimeVersion = "AND 17,1,0,144", .supportsImmersiveMode = true}});
+    Client client(
+        {.device = {
+             .manufacturer = "Android Linux", .runtimeVersion = "AND 17,1,0,144", .supportsImmersiveMode = true}});
     BaseApp& app = BaseApp::current();
     const EventCounter deactivations(app, BaseApp::DEACTIVATE);
     const EventCounter activations(app, BaseApp::ACTIVATE);
@@ -30,7 +32,8 @@ TEST(AppManager, RestsInTheBackgroundAndComesBack) {
         client.window().post({.kind = kind});
         client.window().post({.kind = kind});
         client.frame();
-        return std::tuple(app.active(), Stage::instance().frameRate(), SoundManager::instance().isMuted(), client.window().keepAwake());
+        return std::tuple(app.active(), Stage::instance().frameRate(), SoundManager::instance().isMuted(),
+                          client.window().keepAwake());
     };
 
     EXPECT_EQ(stateAfter(Kind::Deactivate), std::tuple(false, 1, true, false));
@@ -64,7 +67,8 @@ TEST(AppManager, AnUncaughtErrorGoesToTheBuiltInServerAndTheClientGoesOn) {
     const ExpectWarning warning("no luck");
     ServerManager::instance().setGameServerURL("http://chosen.test");
     ProfileManager::instance().setId(42);
-    Stage::instance().addXEventListener(Stage::KEY_DOWN, Listener::unowned([] { throw std::runtime_error("no luck"); }));
+    Stage::instance().addXEventListener(Stage::KEY_DOWN,
+                                        Listener::unowned([] { throw std::runtime_error("no luck"); }));
     const EventCounter releases(Stage::instance(), Stage::KEY_UP);
     client.window().post({.kind = Kind::KeyDown, .keyCode = 'A'});
     client.window().post({.kind = Kind::KeyUp, .keyCode = 'A'});
@@ -77,13 +81,24 @@ TEST(AppManager, AnUncaughtErrorGoesToTheBuiltInServerAndTheClientGoesOn) {
     EXPECT_EQ(server.requests().back().http.url, deployment().gameUrl + "/api/clientlog/log");
 }
 
+TEST(AppManager, AnErrorInEveryFrameIsReportedOnceAMinute) {
+    FakeServer server;
+    Client client;
+    const ExpectWarning warning("again");
+    Stage::instance().addXEventListener(Stage::ENTER_FRAME,
+                                        Listener::unowned([] { throw std::runtime_error("again"); }));
+    client.run(90000, 1000);
+    EXPECT_EQ(server.count("clientlog/log"), 2);
+}
+
 TEST(AppManager, OnlyTheOwnLogOffOfAnUnregisteredPlayerErasesTheCredentials) {
     struct Case {
         bool registered;
         bool forced;
         bool keepsCredentials;
     };
-    for (const auto [registered, forced, keepsCredentials] : {Case{true, false, true}, {false, false, false}, {false, true, true}}) {
+    for (const auto [registered, forced, keepsCredentials] :
+         {Case{true, false, true}, {false, false, false}, {false, true, true}}) {
         FakeServer server;
         Client client;
         ProfileManager& profile = ProfileManager::instance();
@@ -104,7 +119,8 @@ TEST(AppManager, OnlyTheOwnLogOffOfAnUnregisteredPlayerErasesTheCredentials) {
 }
 
 TEST(AppManager, AListenerCanPreventTheExit) {
-    Stage::instance().addXEventListener(Stage::EXITING, Listener::unowned([](StageEvent& event) { event.preventDefault(); }));
+    Stage::instance().addXEventListener(Stage::EXITING,
+                                        Listener::unowned([](StageEvent& event) { event.preventDefault(); }));
     BaseApp::current().exit();
     EXPECT_FALSE(Stage::instance().exitRequested());
 }

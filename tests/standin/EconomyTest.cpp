@@ -264,6 +264,21 @@ protected:
     StandinAtSpeed() : StandinTest({.era = 6, .neighbours = 3, .speed = 1000}) {}
 };
 
+TEST_F(StandinAtSpeed, ALegTakesWhatTheTablesPromiseAtTheUsualKilometresPerHour) {
+    constexpr int SPEED_PLUGIN = 101;
+    const Value tables = ask(me, "config/data");
+    double speed = find(find(tables["transporters"], "id", 1)["attributes"], "id", 1)["value"].toNumber();
+    EXPECT_NEAR(speed * tables["config"]["speedFactor"].toNumber(), MULE_SPEED * 50, 1e-6);
+    for (const Value& entry : find(tables["items"], "itemType", 2)["items"].values()) {
+        speed += entry["item"]["id"] == SPEED_PLUGIN ? entry["item"]["upgrades"][0]["mod"]["add"].toNumber() : 0;
+    }
+
+    ask(me, "transporter/item", {{"id", me.transporterId}, {"fromSlot", 0}});
+    const Value out = ask(me, "route/send", route(me.transporterId, FOOD_FACTORY, HOME, FOOD));
+    EXPECT_NEAR(out["speed"].toNumber(), speed, 1e-6);
+    EXPECT_NEAR(out["arrives"].toNumber(), 40 / speed, 1e-6);
+}
+
 TEST_F(StandinAtSpeed, TheRoundRunsToItsEndWhenTheStateSaysSo) {
     const Value days = ask(me, "config/data")["settings"]["misc"];
     const Value state = ask(me, "config/state");

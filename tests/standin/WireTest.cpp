@@ -47,7 +47,9 @@ TEST_F(StandinWire, AGuestRegistersAndComesBackAsTheSamePlayer) {
     for (int attempt = 0; attempt < 2; ++attempt) {
         EXPECT_EQ(post(Service::Game, "user/register", link)["data"]["user"]["isRegistered"], true);
     }
-    EXPECT_NE(post(Service::Master, "servers", servers)["data"]["servers"][0]["lastTimeActive"], 0);
+    for (const Value& asker : {servers, Value{{"userId", me.id}}}) {
+        EXPECT_NE(post(Service::Master, "servers", asker)["data"]["servers"][0]["lastTimeActive"], 0);
+    }
 
     const Value again = {{"token", logIn("eve@example.org", "0123abcd")["data"]["token"]}, {"useAccount", true}};
     const Value player = post(Service::Game, "user/login", again)["data"]["player"];

@@ -25,6 +25,7 @@ constexpr int MAX_FPS = 60;
 constexpr int MAX_MOBILE_FPS = 30;
 constexpr int MIN_FPS = 1;
 constexpr int NO_ERROR_ID = -1;
+constexpr double ERROR_REPEAT_MS = 60000;
 
 class PlainApp final : public BaseApp, public Singleton<PlainApp> {};
 
@@ -95,7 +96,9 @@ void BaseApp::initSystem() {
 
 void BaseApp::parseRuntimeVersion(std::string_view text) {
     const std::vector<std::string_view> pieces = split(text.substr(text.find(' ') + 1), ",");
-    const auto number = [&](std::size_t index) { return index < pieces.size() ? toInt(parseNumber(pieces[index])) : 0; };
+    const auto number = [&](std::size_t index) {
+        return index < pieces.size() ? toInt(parseNumber(pieces[index])) : 0;
+    };
     mPlayerMajorVersion = number(0);
     mPlayerMinorVersion = number(1);
     mPlayerBuildNumber = number(2) != 0 ? number(2) : number(3);
@@ -152,7 +155,8 @@ void BaseApp::onActivate() {
 }
 
 void BaseApp::startFullScreen(bool interactive) {
-    window().setDisplayState(interactive ? platform::DisplayState::FullScreenInteractive : platform::DisplayState::FullScreen);
+    window().setDisplayState(interactive ? platform::DisplayState::FullScreenInteractive
+                                         : platform::DisplayState::FullScreen);
 }
 
 void BaseApp::stopFullScreen() {
@@ -183,11 +187,17 @@ void BaseApp::logOff(bool thenExit) {
 }
 
 void BaseApp::logData(ClientLogType type, Value record) {
-    ServerManager::instance().call("clientlog/log", {{"logType", type}, {"data", std::move(record)}}, {}, {}, {}, nullptr,
-                                   deployment().gameUrl);
+    ServerManager::instance().call("clientlog/log", {{"logType", type}, {"data", std::move(record)}}, {}, {}, {},
+                                   nullptr, deployment().gameUrl);
 }
 
 void BaseApp::onUncaughtError(const std::exception& error) {
+    // An error that comes back every frame would crowd the player's own requests out of the queue.
+    if (!mRecentErrors.insert(error.what()).second) {
+        return;
+    }
+    addDelay(ERROR_REPEAT_MS, [this, message = std::string(error.what())] { mRecentErrors.erase(message); });
+
     UncaughtErrors::onUncaughtError(error);
     const auto* numbered = dynamic_cast<const std::system_error*>(&error);
     try {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 
 #include "system/app/ClientLogType.h"
@@ -95,6 +96,8 @@ private:
 
     std::optional<Hook<RunningApp>> mRunningHook;
     std::optional<Hook<UncaughtErrors>> mErrorHook;
+    /// The messages of the errors that were reported lately.
+    std::set<std::string> mRecentErrors;
     int mPlayerMajorVersion = 0;
     int mPlayerMinorVersion = 0;
     int mPlayerBuildNumber = 0;

@@ -30,6 +30,19 @@ private:
     std::size_t mBase;
 };
 
+/// Names an event's target for one dispatch, however that ends. It puts the former one back, since a listener may pass
+/// the event on through another dispatcher.
+class TargetScope {
+public:
+    TargetScope(XEvent& event, XEventDispatcher& target)
+        : mEvent(event), mFormer(std::exchange(event.target, &target)) {}
+    ~TargetScope() { mEvent.target = mFormer; }
+
+private:
+    XEvent& mEvent;
+    XEventDispatcher* mFormer;
+};
+
 } // namespace
 
 void XEventDispatcher::addXEventListener(EventType type, const Listener& listener, int priority) {
@@ -71,12 +84,10 @@ void XEventDispatcher::dispatchXEvent(XEvent& event) {
         }
     }
     event.stop = false;
-    // A listener may pass the event on through another dispatcher; the rest must still see this one as the target.
-    XEventDispatcher* const outer = std::exchange(event.target, this);
+    const TargetScope target(event, *this);
     while (!pending.empty() && !event.stop && !mSilenced) {
         pending.pop()(event);
     }
-    event.target = outer;
 }
 
 void XEventDispatcher::dispatchSimpleXEvent(EventType type) {

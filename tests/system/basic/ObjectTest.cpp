@@ -131,6 +131,16 @@ TEST(Events, AListenerMayDisposeItselfAnotherListenerOrTheSender) {
     }
 }
 
+TEST(Events, AListenersErrorEndsTheDispatchAndLeavesTheEventFitForReuse) {
+    const auto sender = make<Node>(), listener = make<Node>();
+    listener->registerXEventListener(sender, PING, &Node::count);
+    listener->registerXEventListener(sender, PING, [] { throw std::runtime_error("no luck"); });
+    XEvent event(PING);
+    EXPECT_THROW(sender->dispatchXEvent(event), std::runtime_error);
+    EXPECT_EQ(listener->calls, 0);
+    EXPECT_FALSE(event.valid());
+}
+
 TEST(Events, DisposalIsAnnouncedOnceWhileLinksStillHold) {
     const auto sender = make<Node>(), listener = make<Node>();
     const Weak<Node> link = sender;

@@ -82,6 +82,18 @@ TEST_F(GraphicsLoading, AMeshComesFromItsFileOrWithoutAFetchFromGivenBytes) {
     EXPECT_TRUE(cache.getMeshData("given.3do")->ready());
 }
 
+TEST_F(GraphicsLoading, AMeshCanBeMadeAgainFromItsCachedFile) {
+    const Bytes file = writeMeshFile(triangleMesh());
+    cache.fetcher().addMemoryFile("twice.3do", file);
+    for (int use = 0; use < 2; ++use) {
+        const Ref<MeshData> mesh = cache.getMeshData("twice.3do");
+        time.run(100);
+        EXPECT_TRUE(mesh->ready());
+        EXPECT_EQ(*cache.getByteArray("twice.3do"), file);
+        cache.disposeData(LoadingManager::meshKey("twice.3do"));
+    }
+}
+
 TEST_F(GraphicsLoading, NoBadFileLeavesABatchWaiting) {
     cache.fetcher().addMemoryFile("junk.atf", "junk");
     cache.fetcher().addMemoryFile("junk.atlas", "junk");

@@ -152,7 +152,7 @@ Value record(Realm& realm, const Transporter& transporter) {
             {"to", transporter.to},
             {"started", realm.fromNow(transporter.departure)},
             {"arrives", realm.fromNow(transporter.arrival)},
-            {"speed", traits::speed(realm, transporter)},
+            {"speed", realm.rateOnClock(traits::speed(realm, transporter))},
             {"boost", transporter.boost},
             {"restricted", traits::isRestricted(realm, transporter)},
             {"state", transporter.condition},
@@ -162,7 +162,7 @@ Value record(Realm& realm, const Transporter& transporter) {
             {"loadedGood", goodRecord(transporter.cargoGood, transporter.cargoAmount)},
             {"upgrades", Value::arrayOf(traits::upgrades(realm, owner, transporter.type))},
             {"inventory", inventory::slotRecords({transporter.plugin})},
-            {"profitHour", revenuePerHour(realm, transporter)},
+            {"profitHour", realm.rateOnClock(revenuePerHour(realm, transporter))},
             {"profits", transporter.earnings.lastHours(realm.now, HOURS_IN_TREND)}};
 }
 

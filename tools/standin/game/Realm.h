@@ -37,6 +37,8 @@ struct Realm : State {
     int wholeFromNow(double time) const { return ceilToInt(fromNow(time)); }
     /// A span of game time in seconds of the client's clock.
     double onClock(double span) const { return span / options.speed; }
+    /// A speed or an income as the client's clock measures it.
+    double rateOnClock(double rate) const { return rate * options.speed; }
 };
 
 } // namespace quellan::standin

@@ -86,22 +86,6 @@ void runTicks(Realm& realm) {
     }
 }
 
-/// The settings, with those spans shortened that the client counts down by itself.
-Value settingsOnClock(const Realm& realm) {
-    Value settings = realm.tables.settings();
-    for (const auto& [section, key] : {std::pair("misc", "eraLengthDays"),
-                                       {"misc", "endgameLengthDays"},
-                                       {"misc", "tritiumBuildingFinishThreshold"},
-                                       {"factory", "investBlockTime"}}) {
-        settings.edit(section).set(key, realm.onClock(realm.tables.setting(section, key)));
-    }
-    return settings;
-}
-
-Value configuration(Realm& realm, Player&, const Params&) {
-    return Value(realm.tables.all()).set("settings", settingsOnClock(realm));
-}
-
 Value state(Realm& realm, Player&, const Params&) {
     Value balancing = realm.tables.settings()["balancing"];
     for (const char* factor : {"goodPriceFactor", "pointsFactor", "researchPointsFactor"}) {
@@ -118,17 +102,21 @@ Value state(Realm& realm, Player&, const Params&) {
             {"nextScoreTick", realm.wholeFromNow(realm.nextScoreTick)}};
 }
 
+/// The client asks with its account's id until it has entered the game, and with its player's from then on.
+const Player* playerOfUser(Realm& realm, int userId) {
+    const int id = realm.accounts.contains(userId) ? realm.accounts.at(userId).playerId : userId;
+    return realm.players.contains(id) ? &realm.player(id) : nullptr;
+}
+
 Value serverList(Realm& realm, const Params& params, std::string_view) {
-    const auto account = realm.accounts.find(params["userId"].toInt());
-    const bool known = account != realm.accounts.end() && account->second.playerId != 0;
-    const int lastActive = known ? realm.wholeFromNow(realm.player(account->second.playerId).lastSeenAt) : 0;
+    const Player* known = playerOfUser(realm, params["userId"].toInt());
     // The client has only its built-in settings at this point, so `started` is in game time.
     const Value server = {{"id", SERVER_ID},
                           {"line", SERVER_ID},
                           {"name", SERVER_NAME},
                           {"url", realm.options.gameUrl},
                           {"online", true},
-                          {"lastTimeActive", known ? std::min(lastActive, -1) : 0},
+                          {"lastTimeActive", known ? std::min(realm.wholeFromNow(known->lastSeenAt), -1) : 0},
                           {"usersOnline", realm.channel.connections().size()},
                           {"usersActive", realm.players.size()},
                           {"era", realm.era},
@@ -197,7 +185,6 @@ double boom(const Realm& realm) {
 }
 
 void addRoutes(Routes& routes) {
-    routes.add("config/data", configuration);
     routes.add("config/state", state);
     routes.addOpen(Service::Master, "servers", serverList);
 }

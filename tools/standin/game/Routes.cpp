@@ -1,6 +1,7 @@
 #include "standin/game/Routes.h"
 
 #include "standin/game/Accounts.h"
+#include "standin/game/Configuration.h"
 #include "standin/game/Fleet.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Guilds.h"
@@ -23,10 +24,10 @@ namespace quellan::standin {
 
 Routes::Routes() {
     for (const auto addRoutes :
-         {accounts::addRoutes, fleet::addRoutes, friends::addRoutes, guilds::addRoutes, habitat::addRoutes,
-          inventory::addRoutes, investments::addRoutes, licences::addRoutes, locations::addRoutes, lottery::addRoutes,
-          newsfeed::addRoutes, players::addRoutes, rankings::addRoutes, research::addRoutes, round::addRoutes,
-          sessions::addRoutes, shop::addRoutes, tutorials::addRoutes}) {
+         {accounts::addRoutes, configuration::addRoutes, fleet::addRoutes, friends::addRoutes, guilds::addRoutes,
+          habitat::addRoutes, inventory::addRoutes, investments::addRoutes, licences::addRoutes, locations::addRoutes,
+          lottery::addRoutes, newsfeed::addRoutes, players::addRoutes, rankings::addRoutes, research::addRoutes,
+          round::addRoutes, sessions::addRoutes, shop::addRoutes, tutorials::addRoutes}) {
         addRoutes(*this);
     }
 }
