@@ -4,11 +4,14 @@
 #include "game/plugins/Item.h"
 #include "game/research/ResearchManager.h"
 #include "game/schedule/ScheduleManager.h"
+#include "game/utils/GoodUtils.h"
 #include "game/world/data/TrackManager.h"
 #include "harness/app/TradeTest.h"
 #include "screens/Root.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
+#include "screens/location/MiniLocationInfo.h"
+#include "screens/location/WaitingTransporter.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/LicenseTrade.h"
 #include "screens/transporter/MiniSchedule.h"
@@ -17,7 +20,9 @@
 #include "screens/transporter/TransporterContainer.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
 #include "system/UI/XList.h"
+#include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
+#include "system/locale/LocalisationManager.h"
 
 namespace quellan::test {
 
@@ -326,15 +331,74 @@ TEST_F(EconomyScreensTest, InvestorsAreSummedByGuildLargestFirst) {
     const auto investor = [&](int guildId, int amount) {
         return Value{{"playerId", server.playerId()}, {"guildId", guildId}, {"amount", amount}};
     };
-    server.answer("location/investments",
-                  {{"investors", Value::array({investor(0, 600), investor(1, 900), investor(1, 900)})}});
+    server.answer(
+        "location/investments",
+        {{"investors", Value::array({investor(0, 0), investor(0, 600), investor(1, 900), investor(1, 900)})}});
     lookAt(homeFactory(FOOD).pos());
     Root::addScreen(make<FactoryInvest>(&homeFactory(FOOD)));
     push("uiTabs/uiBtGuild");
     const XList& groups = element<XList>("uiListGuild");
-    ASSERT_EQ(groups.length(), 2);
+    ASSERT_EQ(groups.length(), 3);
     EXPECT_EQ(text(groups.getContainerAt(0)->find("uiTxtAmount")), "~1,800");
     EXPECT_EQ(text(groups.getContainerAt(1)->find("uiTxtShare")), "25.0%");
+
+    server.answer("location/invest", {{"investors", Value::array({investor(0, 0)})}});
+    push("uiBtFactoryInvest");
+    EXPECT_EQ(text(groups.getContainerAt(0)->find("uiTxtShare")), "0%") << "a share of nothing";
+}
+
+TEST_F(EconomyScreensTest, WaitingTransportersSortByDepartureWhateverTheDigits) {
+    addTransporters({2, 3});
+    Colony& home = *Colony::find(HOME);
+    const std::vector<int> departures{0, 1200, 95};
+    Transporter* transporter = &firstTransporter();
+    std::map<std::string, int> sorted;
+    for (const int seconds : departures) {
+        transporter->applyData({{"started", seconds}, {"arrives", seconds + 10}});
+        sorted[WaitingTransporter::create(as<XScreen>(home.miniInfo()), *transporter)->getSortValue({})] = seconds;
+        transporter = &transporter->next();
+    }
+    ASSERT_EQ(sorted.size(), departures.size());
+    EXPECT_EQ(sorted.begin()->second, 1200);
+    EXPECT_EQ(sorted.rbegin()->second, 0);
+}
+
+TEST_F(EconomyScreensTest, AnInputBehindGoodsOfLaterErasTakesTheAngleOfItsPlaceAmongTheShown) {
+    Factory& factory = homeFactory(FOOD);
+    ASSERT_TRUE(onMarker(factory, "uiBtSelect"));
+    const Value inputs = Value::array({54, 53, 52, 51, SALTS});
+    Factory::initData(Value::array({Value{{"id", factory.type()}, {"input", inputs}}}));
+    as<MiniLocationInfo>(factory.miniInfo())->showData();
+    EXPECT_EQ(factory.miniInfo()->find("uiGoodIn1")->rotation(), 180);
+    EXPECT_EQ(factory.miniInfo()->find("uiBtGoodIn1")->data().toInt(), enumValue(SALTS));
+    EXPECT_FALSE(factory.miniInfo()->find("uiGoodIn2")->visible());
+}
+
+TEST_F(EconomyScreensTest, TheFleetListGivesWayToWhatNeedsItsRoom) {
+    const auto edge = [](const char* path, double across) {
+        XDisplayObject& box = element(path);
+        return box.boxToCanvas({across * box.bounds().width, 0}).x;
+    };
+    const double home = edge("uiListTransporter", 0);
+    firstTransporter().openSelector();
+    run(3000);
+    EXPECT_EQ(edge("uiListTransporter", 0), home);
+    EXPECT_LT(edge("uiTransporterSelector", 1), edge("uiImgFreeTransporterSlots", 0));
+
+    Colony::find(HOME)->openSelector();
+    push("uiColonySelector/uiBtGoodIn1");
+    run(1000);
+    EXPECT_GE(edge("uiImgFreeTransporterSlots", 0), XUIManager::instance().bounds().width);
+    push("uiBtTransportGood");
+    EXPECT_LT(edge("uiMiniSchedule", 1), edge("uiBtTransporterList", 0));
+    push("uiMiniSchedule/uiBtClose");
+    EXPECT_EQ(edge("uiListTransporter", 0), home);
+}
+
+TEST_F(EconomyScreensTest, GoodsAreNamedInTheCurrentLanguage) {
+    EXPECT_EQ(GoodUtils::getName(SALTS), "Salts");
+    LocalisationManager::setLanguage(Languages::GERMAN);
+    EXPECT_EQ(GoodUtils::getName(SALTS), "Salze");
 }
 
 TEST_F(EconomyScreensTest, TheTutorialMarkerWaitsForTheLoadAndTheDelivery) {

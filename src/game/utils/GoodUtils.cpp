@@ -6,6 +6,7 @@
 #include "system/basic/Singleton.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
+#include "system/locale/LocalisationManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan::GoodUtils {
@@ -19,7 +20,8 @@ struct Good {
 
 struct GoodTable : BaseObject, Singleton<GoodTable> {
     std::unordered_map<GoodType, Good> goods;
-    std::unordered_map<GoodType, std::string> names;
+    /// By language.
+    std::unordered_map<std::string, std::unordered_map<GoodType, std::string>> names;
     std::unordered_map<GoodType, std::string> icons;
 };
 
@@ -45,7 +47,7 @@ bool isKnown(GoodType good) {
 }
 
 const std::string& getName(GoodType good) {
-    std::string& name = GoodTable::instance().names[good];
+    std::string& name = GoodTable::instance().names[LocalisationManager::instance().language()][good];
     if (name.empty() && !enumName(good).empty()) {
         name = Loca::translate(std::string("SID_GOOD_").append(enumName(good)));
     }

@@ -6,6 +6,7 @@
 #include "game/world/renderer/WorldRenderer.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
 
@@ -43,6 +44,7 @@ void FactoryMarker::onLoadComplete() {
         }
     }
     setTarget(mFactory->posHandle());
+    Gameoverlay::makeRoomFor(*this, width());
     onReady();
 }
 

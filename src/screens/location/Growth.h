@@ -13,14 +13,14 @@ struct Growth {
     Growth(const Location& location, std::string_view kind);
 
     /// Not clamped; 0 for a level without a span.
-    double progress() const { return end > start ? static_cast<double>(xp - start) / (end - start) : 0; }
+    double progress() const { return end > start ? (xp - start) / (end - start) : 0; }
     /// "120/400 (+15)". A loss is not shown at the bottom of a level, where there is nothing to lose.
     std::string text() const;
 
     double xpPerLevel;
-    int start;
-    int end;
-    int xp;
+    double start;
+    double end;
+    double xp;
     int xpAdded;
 };
 

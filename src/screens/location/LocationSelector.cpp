@@ -13,6 +13,7 @@
 #include "screens/guild/GuildInfo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/MiniSchedule.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
@@ -24,6 +25,9 @@
 namespace quellan {
 
 namespace {
+
+/// A list stands out beyond the panel.
+constexpr double WIDTH_WITH_LIST = 2000;
 
 enum HelpParam { HELP_PLACE, HELP_GOOD };
 
@@ -82,6 +86,7 @@ void LocationSelector::onLoadComplete() {
     registerXEventListener(state, StateManager::NEW_SCORE_TICK_TIME, &LocationSelector::onScoreTick);
     restartCountdown(mLocationTick, state.nextLocationTick(), "uiTxtTick");
     restartCountdown(mScoreTick, state.nextScoreTick(), "uiTxtScoreTick");
+    Gameoverlay::makeRoomFor(*this, width());
     if (mPreselection > 0) {
         forceScreenState(STATE_NORMAL);
         goodChosen(GoodType{mPreselection}, location()->isOutputGood(GoodType{mPreselection}));
@@ -262,6 +267,7 @@ void LocationSelector::onTransports(NetRequest& request) {
 void LocationSelector::enterState(std::string_view state, std::string_view block) {
     translateScreenState(state);
     setVisible(block, true);
+    Gameoverlay::makeRoomFor(*this, state == STATE_NORMAL ? width() : WIDTH_WITH_LIST);
 }
 
 void LocationSelector::onScreenTransititonFinished() {

@@ -18,6 +18,7 @@ namespace quellan {
 namespace {
 
 constexpr double BLOCK_WIDTH = 720;
+constexpr double TAB_REACH = 256; ///< with the era below the tabs
 constexpr std::string_view OPEN_IMAGE = "ui_closelist_left";
 
 bool lists(const LeftBlock::Channels& channels, const ChatChannel* channel) {
@@ -38,7 +39,7 @@ Location* levelledUpLocation(const News& news) {
 
 } // namespace
 
-LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH) {}
+LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH, TAB_REACH) {}
 
 SideBlock::Tab LeftBlock::tabOf(ComState panel) {
     switch (panel) {

@@ -7,9 +7,9 @@
 #include "game/profile/ProfileSettings.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/radar/RadarMap.h"
-#include "screens/transporter/TransporterWatchList.h"
-#include "screens/transporter/TransporterList.h"
 #include "screens/transporter/LicenseList.h"
+#include "screens/transporter/TransporterList.h"
+#include "screens/transporter/TransporterWatchList.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -17,11 +17,12 @@ namespace quellan {
 namespace {
 
 constexpr double BLOCK_WIDTH = 520;
+constexpr double TAB_REACH = 144;
 constexpr std::string_view OPEN_IMAGE = "ui_closelist";
 
 } // namespace
 
-RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH) {}
+RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH, TAB_REACH) {}
 
 SideBlock::Tab RightBlock::tabOf(ListState list) {
     switch (list) {
@@ -100,8 +101,10 @@ void RightBlock::closeList() {
 
 Ref<XDisplayObject> RightBlock::makeList(ListState list) const {
     switch (list) {
-        case LIST_STATE_TRANSPORTER: return make<TransporterList>();
-        case LIST_STATE_LICENSE: return make<LicenseList>();
+        case LIST_STATE_TRANSPORTER:
+            return make<TransporterList>();
+        case LIST_STATE_LICENSE:
+            return make<LicenseList>();
         case LIST_STATE_MAP:
             return make<RadarMap>();
         default:

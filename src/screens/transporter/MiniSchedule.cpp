@@ -14,6 +14,7 @@
 #include "game/world/ground/TrackHighlight.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/UIMapContainer.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/MiniScheduleLocationContainer.h"
 #include "screens/transporter/MiniScheduleTransporterContainer.h"
 #include "system/UI/XList.h"
@@ -47,6 +48,7 @@ void MiniSchedule::onLoadComplete() {
     onClick("uiBtSelectAll", &MiniSchedule::selectAll);
     onClick("uiBtMiniScheduleConnect", &MiniSchedule::connectLocation);
     onClick("uiBtMiniScheduleOk", &MiniSchedule::placeOrder);
+    Gameoverlay::makeRoomFor(*this, width());
     showHeader();
     displayLocations();
 }

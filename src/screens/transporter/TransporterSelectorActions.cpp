@@ -5,6 +5,7 @@
 #include "screens/EnterText.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/TransporterItemScreen.h"
 #include "screens/transporter/TransporterSelector.h"
@@ -15,6 +16,8 @@
 namespace quellan {
 
 namespace {
+
+constexpr double WIDTH_WITH_PLUGINS = 2016;
 
 void track(std::string_view action) {
     TrackingManager::instance().trackEvent("transporter", action, "selector");
@@ -53,9 +56,11 @@ void TransporterSelector::openPlugins() {
     }
     mItemScreen = addChild(make<TransporterItemScreen>(transporter()));
     translateScreenState(STATE_PLUGIN);
+    Gameoverlay::makeRoomFor(*this, WIDTH_WITH_PLUGINS);
     registerXEventListener(mItemScreen, SCREEN_CLOSED, [this] {
         mItemScreen = nullptr;
         translateScreenState(STATE_NORMAL);
+        Gameoverlay::makeRoomFor(*this, width());
     });
 }
 
