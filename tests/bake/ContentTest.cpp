@@ -5,7 +5,9 @@
 #include "bake/Folders.h"
 #include "bake/frame/Source.h"
 #include "bake/toolbox/Documents.h"
+#include "enums/BuildingType.h"
 #include "enums/GoodType.h"
+#include "enums/LocationType.h"
 #include "platform/Picture.h"
 #include "platform/audio/Mp3Decoder.h"
 #include "support/Bytes.h"
@@ -127,17 +129,39 @@ void checkNames(const XmlElement& tag, const Catalogue& catalogue, const std::se
     }
 }
 
-/// The string literals of the client that hold nothing but a name or a path, each with a file that has it.
+/// Whether the pattern gives that name, when each of its placeholders ("{}", "{:02}") may stand for anything.
+bool canName(std::string_view pattern, std::string_view name) {
+    const size_t open = pattern.find('{');
+    if (open == std::string_view::npos) {
+        return pattern == name;
+    }
+    const size_t close = pattern.find('}', open);
+    if (close == std::string_view::npos || !name.starts_with(pattern.substr(0, open))) {
+        return false;
+    }
+    for (size_t rest = open; rest <= name.size(); ++rest) {
+        if (canName(pattern.substr(close + 1), name.substr(rest))) {
+            return true;
+        }
+    }
+    return false;
+}
+
+/// The string literals of the client that hold nothing but a name or a path, each with a file that has it. One that
+/// the code goes on to extend ends in a placeholder.
 std::map<std::string, std::string> namesInCode() {
-    constexpr std::string_view NAME_CHARACTERS = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_./";
+    constexpr std::string_view NAME_CHARACTERS =
+        "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_./{:}";
     std::map<std::string, std::string> names;
     for (const char* ending : {".h", ".cpp"}) {
         for (const Source& file : filesIn(PROJECT, "src", ending)) {
             for (const std::string_view line : split(file.text, "\n")) {
                 const auto pieces = split(line.substr(0, line.find("//")), "\"");
                 for (size_t i = 1; i + 1 < pieces.size(); i += 2) {
-                    if (!pieces[i].empty() && pieces[i].find_first_not_of(NAME_CHARACTERS) == std::string::npos) {
-                        names.emplace(pieces[i], file.path);
+                    const std::string name(pieces[i]);
+                    const bool extended = name.ends_with('_') || pieces[i + 1].starts_with(" +");
+                    if (!name.empty() && name.find_first_not_of(NAME_CHARACTERS) == std::string::npos) {
+                        names.emplace(extended ? name + "{}" : name, file.path);
                     }
                 }
             }
@@ -161,28 +185,43 @@ TEST(ContentTest, LayoutsNameOnlyWhatExists) {
     }
 }
 
-// PENDING(all screens and world assets): drop the DISABLED_ prefix; until then this lists what is missing.
-TEST(ContentTest, DISABLED_CodeNamesOnlyTextsThatExist) {
+TEST(ContentTest, CodeNamesOnlyTextsThatExist) {
     const Catalogue catalogue;
     const std::string_view deployment = embeddedFile("deployment.json").value();
     for (const auto& [name, file] : namesInCode()) {
-        // Code often holds only the start of a key.
-        const auto continues = [&key = name](const Value::Member& text) { return text.key.starts_with(key); };
-        if (name.starts_with("SID_") && !contains(deployment, name)) {
-            EXPECT_TRUE(std::ranges::any_of(catalogue.texts.members(), continues)) << name << " in " << file;
+        // Some helpers take the stem of a title and its message, or of a numbered series.
+        const auto fits = [&key = name](const Value::Member& text) {
+            return canName(key, text.key) || text.key == key + "_TITLE" || text.key == key + "1";
+        };
+        if (name.starts_with("SID_") && !contains(deployment, '"' + name + '"')) {
+            EXPECT_TRUE(std::ranges::any_of(catalogue.texts.members(), fits)) << name << " in " << file;
         }
     }
 }
 
-// PENDING(all screens and world assets): drop the DISABLED_ prefix; until then this lists what is missing.
-TEST(ContentTest, DISABLED_CodeNamesOnlyFilesThatExist) {
+TEST(ContentTest, CodeNamesOnlySpritesThatExist) {
+    const Catalogue catalogue;
+    // A literal is taken for a sprite when it begins like one: "bt_", "icon_", "ui_".
+    const auto familyOf = [](const std::string& name) { return name.substr(0, name.find('_') + 1); };
+    std::set<std::string> families;
+    std::ranges::transform(catalogue.sprites, std::inserter(families, families.end()), familyOf);
+    families.erase("");
+    for (const auto& [name, file] : namesInCode()) {
+        const auto fits = [&start = name](const std::string& sprite) { return canName(start, sprite); };
+        if (families.contains(familyOf(name))) {
+            EXPECT_TRUE(std::ranges::any_of(catalogue.sprites, fits)) << name << " in " << file;
+        }
+    }
+}
+
+TEST(ContentTest, CodeNamesOnlyFilesThatExist) {
     const std::set<fs::path> extensions{".atf", ".atlas", ".png", ".jpg", ".xml", ".mp3", ".3do"};
     const std::vector<std::string> baked = bake::listFiles(BAKED, ".");
     for (const auto& [name, file] : namesInCode()) {
         // Code often holds only the end of a path.
-        const auto endsAlike = [&end = name](const std::string& path) { return path.ends_with(end); };
+        const auto fits = [pattern = "{}" + name](const std::string& path) { return canName(pattern, path); };
         if (extensions.contains(fs::path(name).extension())) {
-            EXPECT_TRUE(std::ranges::any_of(baked, endsAlike)) << name << " in " << file;
+            EXPECT_TRUE(std::ranges::any_of(baked, fits)) << name << " in " << file;
         }
     }
 }
@@ -192,6 +231,26 @@ TEST(ContentTest, EveryGoodHasItsIconAndName) {
     for (const auto& row : enumRows<GoodType>()) {
         EXPECT_TRUE(catalogue.sprites.contains("good_" + toLowerCase(row.name))) << row.name;
         EXPECT_TRUE(catalogue.texts.has("SID_GOOD_" + std::string(row.name))) << row.name;
+    }
+}
+
+TEST(ContentTest, EveryPlaceBuildingAndTransporterHasItsName) {
+    const Catalogue catalogue;
+    const auto expectText = [&](const std::string& key) { EXPECT_TRUE(catalogue.texts.has(key)) << key; };
+    for (const auto& row : enumRows<LocationType>()) {
+        expectText(fmt::format("SID_LOCATION_{}", row.name));
+    }
+    for (const auto& row : enumRows<BuildingType>()) {
+        expectText(fmt::format("SID_HABITAT_{}", row.name));
+        expectText(fmt::format("SID_HABITAT_DESC_{}", row.name));
+    }
+    for (int colony = 1; colony <= 36; ++colony) {
+        expectText(fmt::format("SID_COLONY_{:02}", colony));
+    }
+    const Value transporters = Value::parse(bake::readWholeFile(PROJECT / "assets/tables/transporters.json")).value();
+    for (const Value& row : transporters.items()) {
+        expectText(fmt::format("SID_TRANSPORTER_TYPE_{:03}", row["id"].toInt()));
+        EXPECT_TRUE(catalogue.sprites.contains(fmt::format("TransporterIcon{:03}", row["id"].toInt())));
     }
 }
 

@@ -32,6 +32,7 @@ TEST_F(Guide, ANewPlayerIsLedFromTheSlideshowToTheFirstHint) {
     }
     waitForElement("uiTxtTutorialFinished");
     EXPECT_EQ(manager().getTutorialCount(WELCOME), 1);
+    EXPECT_EQ(text("uiTxtReward"), "5 Tritium");
     tap("uiBtFinish");
 
     waitForElement("uiBtHowTo");
@@ -82,12 +83,43 @@ TEST_F(Guide, TheMarkerGoesWithItsTargetAndComesBack) {
     EXPECT_EQ(XScreen::openScreen<TutorialMarker>()->tutorialTarget()->name(), "uiBtLostAndFound");
 }
 
+TEST_F(Guide, AnUnknownTutorialAndAMissingRewardAreSkipped) {
+    skipWelcome();
+    const ExpectWarning warning("Unknown tutorial 99");
+    manager().applyData(Value::array({{{"tutorial", 99}, {"count", 1}}, {{"tutorial", 28}, {"count", 3}}}));
+    EXPECT_EQ(manager().getTutorialCount(Tutorial{99}), 0);
+    EXPECT_EQ(manager().getTutorialCount(RANKING), 3);
+
+    manager().solve(STARTER_PACKAGE);
+    waitForElement("uiTxtTutorialFinished");
+    EXPECT_FALSE(shown("uiReward"));
+}
+
 TEST_F(Guide, ATutorialWithoutStepsEndsAtOnce) {
     skipWelcome();
     firstTransporter().dispose();
     BaseTutorial::startFor(hint(DELIVERY_CHAIN));
     frames(10);
     EXPECT_EQ(manager().current(), nullptr);
+}
+
+TEST_F(Guide, AfterTheQuickSendAMarkerRidesAlongToTheFirstDelivery) {
+    skipWelcome();
+    BaseTutorial::startFor(hint(TRANSPORTER_WIDTHOUT_SHEDULE));
+    for (int move = 0; move < 4; ++move) {
+        run(2000);
+        tap(XScreen::openScreen<TutorialMarker>()->tutorialTarget());
+    }
+    tap(waitForElement("uiBtFinish"));
+    const Weak<XDisplayObject> marker = &element<XDisplayObject>(waitForElement("uiMiniTutMarkerA"));
+    savePng("tutorial-ride");
+    const double money = ProfileManager::instance().money();
+    for (int tenth = 0; tenth < 1800 && marker; ++tenth) {
+        frame(100);
+    }
+    EXPECT_FALSE(marker);
+    refresh();
+    EXPECT_GT(ProfileManager::instance().money(), money);
 }
 
 TEST(GuideInASocialPage, LeadsToRegisteringThere) {

@@ -69,8 +69,8 @@ public:
         }
         refresh();
     }
-    void wearOutFirstTransporter() {
-        server.setCondition(firstTransporter().id(), 0.3);
+    void wearOutFirstTransporter(double condition = 0.3) {
+        server.setCondition(firstTransporter().id(), condition);
         refresh();
     }
     /// The one that a guest starts with.

@@ -57,6 +57,7 @@ const std::vector<Lesson> LESSONS{
     {"StarterPackage", STARTER_PACKAGE, {1}, [](auto& game) { game.setResource(PlayerResourceType::POINTS, 1000); }},
     {"BuyTransporter", FREE_TRANSPORTER_SLOT, {3, 4, 5}, makeRoomInHangar},
     {"QuickSend", TRANSPORTER_WIDTHOUT_SHEDULE, {3, 4, 5, 6}},
+    {"QuickSendShortOfLicences", TRANSPORTER_WIDTHOUT_SHEDULE, {3, 4, 5, 6, 7}, &GuidedGame::sellFoodLicences},
     {"FirstRoute", TRANSPORTER_WIDTHOUT_SHEDULE, {2, 3, 5, 4, 6}, [](auto& game) { game.setSolved(MINI_SCHEDULE, 2); }},
     {"ChainFromParking", DELIVERY_CHAIN, {2, 4, 5, 6, 7, 9}},
     {"ChainFromRoute", DELIVERY_CHAIN, {2, 3, 4, 5, 6, 7, 9}, [](auto& game) { game.sendFirstTransporter(); }},
@@ -71,7 +72,7 @@ const std::vector<Lesson> LESSONS{
      BAD_CONDITION,
      {1, 2, 3},
      [](auto& game) {
-         game.wearOutFirstTransporter();
+         game.wearOutFirstTransporter(0.5); // Exactly at the warning.
          enter(game, "uiBtTransporterList");
      }},
     {"FitPlugin", UNUSED_TRANSPORTER_ITEM, {2, 3, 4, 5}},
