@@ -150,8 +150,7 @@ bool canName(std::string_view pattern, std::string_view name) {
 /// The string literals of the client that hold nothing but a name or a path, each with a file that has it. One that
 /// the code goes on to extend ends in a placeholder.
 std::map<std::string, std::string> namesInCode() {
-    constexpr std::string_view NAME_CHARACTERS =
-        "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_./{:}";
+    constexpr std::string_view NAME_CHARACTERS = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_./{:}";
     std::map<std::string, std::string> names;
     for (const char* ending : {".h", ".cpp"}) {
         for (const Source& file : filesIn(PROJECT, "src", ending)) {
