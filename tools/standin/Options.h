@@ -5,6 +5,7 @@
 
 namespace quellan::standin {
 
+/// How the stand-in's round is set up and run.
 struct Options {
     // These three shape a new round; a saved one keeps its own.
     std::uint32_t seed = 1;

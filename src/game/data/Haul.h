@@ -10,8 +10,6 @@ class Transporter;
 /// The rules that the route estimate and the scout share.
 namespace Haul {
 
-inline constexpr double SECONDS_PER_HOUR = 3600;
-
 /// How many times longer a leg takes with this good on board: 1 for a good that the transporter is built for.
 double legFactor(const Transporter& transporter, GoodType good);
 

@@ -8,6 +8,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
+#include "support/TimeUnits.h"
 
 namespace quellan {
 namespace {
@@ -33,7 +34,7 @@ std::optional<ScoutRoute> evaluate(const Carrier& carrier, Location& producer, L
                      .receiver = receiver.id()};
     route.time = (route.dist + route.dist * carrier.legFactor) / carrier.speed +
                  Haul::waitTimeAt(producer) * (1 - carrier.efficiency);
-    route.amount = Haul::SECONDS_PER_HOUR / route.time * carrier.capacity;
+    route.amount = SECONDS_PER_HOUR / route.time * carrier.capacity;
     route.revenue = route.amount * route.price;
     return std::isfinite(route.revenue) ? std::optional(route) : std::nullopt;
 }

@@ -1,6 +1,7 @@
 #include "game/manager/StateManager.h"
 
 #include "game/world/WorldSettings.h"
+#include "support/TimeUnits.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/network/NetRequest.h"
@@ -9,8 +10,6 @@
 
 namespace quellan {
 namespace {
-
-constexpr double SECONDS_PER_DAY = 24 * 60 * 60;
 
 double settingInSeconds(std::string_view days) {
     return ConfigManager::settings()["misc"][days].toNumber(0) * SECONDS_PER_DAY;

@@ -3,6 +3,7 @@
 #include "game/data/Haul.h"
 #include "game/world/entities/Location.h"
 #include "game/world/entities/Transporter.h"
+#include "support/TimeUnits.h"
 #include "system/config/ConfigManager.h"
 
 namespace quellan {
@@ -49,7 +50,7 @@ void ScheduleEstimation::recompute() {
     }
     if (mRound.endsUnloaded && stops.size() > 1) {
         const double seconds = std::max(1.0, overall());
-        const double roundsPerHour = Haul::SECONDS_PER_HOUR / seconds;
+        const double roundsPerHour = SECONDS_PER_HOUR / seconds;
         dispatchSimpleXEvent(UPDATE_EVENT, Value{{"time", seconds},
                                                  {"wait", mRound.wait},
                                                  {"revenue", mRound.revenue * roundsPerHour},

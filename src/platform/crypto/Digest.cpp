@@ -32,8 +32,10 @@ std::string sha1(std::string_view bytes) {
 std::string hmacSha256Hex(std::string_view key, std::string_view message) {
     unsigned char result[EVP_MAX_MD_SIZE];
     unsigned int size = 0;
-    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(message.data()),
-         message.size(), result, &size);
+    if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()),
+              reinterpret_cast<const unsigned char*>(message.data()), message.size(), result, &size)) {
+        throw std::runtime_error("The signature algorithm is not available");
+    }
     return hexDigits(std::string(result, result + size));
 }
 

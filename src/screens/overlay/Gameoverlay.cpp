@@ -1,7 +1,5 @@
 #include "screens/overlay/Gameoverlay.h"
 
-#include <numbers>
-
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
 #include "game/habitat/HabitatManager.h"
@@ -29,6 +27,7 @@
 #include "system/clock/Countdown.h"
 #include "system/config/ConfigManager.h"
 #include "system/gamemode/GameModeManager.h"
+#include "system/math/MathUtil.h"
 
 namespace quellan {
 
@@ -158,7 +157,7 @@ void Gameoverlay::setCompassOffset(double y) {
 void Gameoverlay::turnCompass() {
     if (CameraController* rig = gameModes().cameraController(); rig && mCompass) {
         const V3D& heading = rig->smoothTargetBase().fw;
-        mCompass->setRotation(std::atan2(heading.z, heading.x) * 180 / std::numbers::pi + 90);
+        mCompass->setRotation(MathUtil::DEG(std::atan2(heading.z, heading.x)) + 90);
     }
 }
 

@@ -4,7 +4,7 @@
 
 namespace quellan {
 
-/// The ranking of guilds.
+/// The tab of the rankings that pages through the guilds, by their points.
 class RankingTabGuild : public RankingTab {
 public:
     explicit RankingTabGuild(XLibrary* context) : RankingTab(context) {}

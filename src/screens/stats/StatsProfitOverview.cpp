@@ -1,6 +1,8 @@
 #include "screens/stats/StatsProfitOverview.h"
 
 #include "game/profile/ProfileManager.h"
+#include "platform/Clock.h"
+#include "support/TimeUnits.h"
 #include "system/UI/XGraph.h"
 #include "system/UI/events/XUITouchAction.h"
 #include "system/locale/Loca.h"
@@ -14,12 +16,12 @@ namespace quellan {
 namespace {
 
 constexpr int HOURS_PER_DAY = 24;
-constexpr int SECONDS_PER_HOUR = 3600;
 /// The days share one hour: the last point of the one is the first of the other.
 constexpr int STEPS_PER_DAY = HOURS_PER_DAY - 1;
 
 std::time_t startOfHour(int hoursAgo) {
-    const std::time_t moment = std::time(nullptr) - std::time_t{hoursAgo} * SECONDS_PER_HOUR;
+    const double now = platform::Clock::current().epochMilliseconds() / 1000;
+    const auto moment = static_cast<std::time_t>(now - hoursAgo * SECONDS_PER_HOUR);
     std::tm local{};
     localtime_r(&moment, &local);
     return moment - (local.tm_min * 60 + local.tm_sec);

@@ -1,6 +1,5 @@
 #include "screens/transporter/ScheduleContainer.h"
 
-#include "game/data/Haul.h"
 #include "game/schedule/ScheduleEstimation.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/utils/GoodUtils.h"
@@ -11,6 +10,7 @@
 #include "screens/overlay/Gameoverlay.h"
 #include "screens/overlay/RightBlock.h"
 #include "screens/radar/RadarMap.h"
+#include "support/TimeUnits.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -64,7 +64,7 @@ void ScheduleContainer::updateDisplay(const ScheduleEstimation* estimate) {
     }
     const Transporter* transporter = ScheduleManager::instance().transporter();
     if (mStop.unloads() && transporter && estimate && estimate->overall() > 0) {
-        const double amount = transporter->capacity() * Haul::SECONDS_PER_HOUR / estimate->overall();
+        const double amount = transporter->capacity() * SECONDS_PER_HOUR / estimate->overall();
         setTooltip("uiGoodUnload", GoodUtils::getName(mStop.unloadType) + " " + Loca::amountPerHour(amount));
     }
 }

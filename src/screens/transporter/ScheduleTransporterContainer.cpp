@@ -4,6 +4,7 @@
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/location/EconomyDisplay.h"
+#include "support/TimeUnits.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 
@@ -50,7 +51,7 @@ void ScheduleTransporterContainer::updateDisplay() {
     const double loadedWay = mDistance * (hauler->isGoodGood(mGood) ? 1 : BAD_GOOD_FACTOR);
     const double round = wait + (mDistance + loadedWay) / hauler->speed();
     const double perRound = static_cast<double>(hauler->capacity()) * mDestination->getPrice(mGood);
-    setProfit(round > 0 ? perRound * Haul::SECONDS_PER_HOUR / round : 0);
+    setProfit(round > 0 ? perRound * SECONDS_PER_HOUR / round : 0);
     setVisible("uiTxtExpectedRevenue", mSource->level() > 0);
 }
 

@@ -1,5 +1,6 @@
 #include "screens/user/ServerContainer.h"
 
+#include "support/TimeUnits.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
@@ -9,7 +10,6 @@ namespace quellan {
 
 namespace {
 
-constexpr double SECONDS_PER_DAY = 86400;
 constexpr double DIMMED = 0.5;
 
 } // namespace

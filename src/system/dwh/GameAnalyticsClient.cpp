@@ -6,6 +6,11 @@
 #include "system/dwh/RESTPost.h"
 
 namespace quellan {
+namespace {
+
+constexpr std::size_t MAX_RECORDED_ERRORS = 100;
+
+} // namespace
 
 GameAnalyticsClient::GameAnalyticsClient(Settings settings)
     : mSettings(std::move(settings)), mSessionId(platform::makeGuid()) {}
@@ -19,7 +24,10 @@ void GameAnalyticsClient::onUncaughtError(const std::exception& error) {
     mErrorHook.reset();
     Hook<UncaughtErrors>::get().onUncaughtError(error);
     captureUncaughtErrors();
-    send("error", {{"message", error.what()}});
+    // An error that comes back every frame would otherwise open a connection in each.
+    if (mRecordedErrors.size() < MAX_RECORDED_ERRORS && mRecordedErrors.insert(error.what()).second) {
+        send("error", {{"message", error.what()}});
+    }
 }
 
 void GameAnalyticsClient::send(std::string_view kind, Value event) {

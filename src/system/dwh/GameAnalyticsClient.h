@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 
 #include "support/Value.h"
@@ -25,7 +26,7 @@ public:
 
     /// In debug mode every event is logged too.
     void setDebugMode(bool on) { mDebugMode = on; }
-    /// From now on uncaught errors are recorded, and then reported as before.
+    /// From now on uncaught errors are recorded, each message once, and then reported as before.
     void captureUncaughtErrors() { mErrorHook.emplace(static_cast<UncaughtErrors&>(*this)); }
 
     void addDesignEvent(std::string_view eventId, double value, std::string_view area);
@@ -37,6 +38,7 @@ private:
     Settings mSettings;
     std::string mSessionId;
     bool mDebugMode = false;
+    std::set<std::string> mRecordedErrors;
     std::optional<Hook<UncaughtErrors>> mErrorHook;
 };
 

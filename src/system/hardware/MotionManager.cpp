@@ -1,9 +1,8 @@
 #include "system/hardware/MotionManager.h"
 
 #include "system/app/Stage.h"
+#include "system/math/MathUtil.h"
 #include "system/utils/Utils.h"
-
-#include <numbers>
 
 namespace quellan {
 namespace {
@@ -27,7 +26,7 @@ void MotionManager::onAcceleration(StageEvent& event) {
 
 void MotionManager::onAttitude(StageEvent& event) {
     for (std::size_t axis = 0; axis < mAttitude.size(); ++axis) {
-        const double degrees = event.input().axes[axis] * 180 / std::numbers::pi;
+        const double degrees = MathUtil::DEG(event.input().axes[axis]);
         mAttitude[axis] = Utils::fLerp(mAttitude[axis], degrees, ATTITUDE_WEIGHT);
     }
 }

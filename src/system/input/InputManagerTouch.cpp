@@ -2,9 +2,8 @@
 
 #include "system/app/Stage.h"
 #include "system/input/InputManager.h"
+#include "system/math/MathUtil.h"
 #include "system/utils/Utils.h"
-
-#include <numbers>
 
 namespace quellan {
 namespace {
@@ -19,7 +18,7 @@ double lengthOf(Point vector) {
 }
 
 double degreesOf(Point vector) {
-    return std::atan2(vector.y, vector.x) * 180 / std::numbers::pi;
+    return MathUtil::DEG(std::atan2(vector.y, vector.x));
 }
 
 double tapReach() {

@@ -35,7 +35,8 @@ struct AnalyticsTest : testing::Test {
 
     /// The web hits since the last time, without the parameters that all of them share.
     Texts takeHits() {
-        constexpr std::string_view COMMON = "&v=1&cid=k&uid=k&tid=T-1&ds=app&sr=1280x720&aid=test.app&av=1.7.0&an=Quellan";
+        constexpr std::string_view COMMON =
+            "&v=1&cid=k&uid=k&tid=T-1&ds=app&sr=1280x720&aid=test.app&av=1.7.0&an=Quellan";
         Texts hits;
         for (const auto& request : server.requests()) {
             if (request.path == COLLECT) {
@@ -84,7 +85,8 @@ TEST_F(AnalyticsTest, RegisteredPlayersReachBothServices) {
     Value event = server.lastParams(DESIGN);
     const Value session = event["sessionId"];
     event.erase("sessionId");
-    EXPECT_EQ(event.toJson(), R"({"eventId":"error","value":1,"area":"websocket","userId":"12345678","build":"1.7.0"})");
+    EXPECT_EQ(event.toJson(),
+              R"({"eventId":"error","value":1,"area":"websocket","userId":"12345678","build":"1.7.0"})");
     EXPECT_EQ(takeHits(), Texts{"t=event&ec=error&ea=websocket&el=IO%20error&ev=1"});
 
     tracking.init();
@@ -94,6 +96,8 @@ TEST_F(AnalyticsTest, RegisteredPlayersReachBothServices) {
 
     const ExpectWarning stillReported("boom");
     guarded([] { throw std::runtime_error("boom"); });
+    guarded([] { throw std::runtime_error("boom"); });
+    EXPECT_EQ(server.count("https://game.test/gamekey/error"), 1);
     EXPECT_EQ(server.lastParams("https://game.test/gamekey/error")["message"], "boom");
 }
 

@@ -1,7 +1,5 @@
 #include "game/world/entities/TransporterEffects.h"
 
-#include <numbers>
-
 #include "game/data/TransporterLook.h"
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"
@@ -9,6 +7,7 @@
 #include "game/world/entities/Transporter.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/RenderObject.h"
+#include "system/math/MathUtil.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -40,7 +39,7 @@ void drawHeadlights(const Transporter& transporter) {
         addFlare(flare, frame, back);
     }
     const V3D beam = frame.pos + frame.fw * BEAM_AHEAD;
-    const double degrees = 90 + std::atan2(back.z, back.x) * 180 / std::numbers::pi;
+    const double degrees = 90 + MathUtil::DEG(std::atan2(back.z, back.x));
     WorldScene::get().dynamicLight(beam.x, beam.z, BEAM_HALF_SIZE, degrees);
 }
 

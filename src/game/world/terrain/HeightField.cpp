@@ -2,6 +2,7 @@
 
 #include "support/Numbers.h"
 #include "support/Records.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
@@ -11,10 +12,6 @@ constexpr double CEILING = 13;
 constexpr double RAY_STEP = 0.1;
 /// More than twice across the map.
 constexpr int MAX_RAY_STEPS = 30000;
-
-double mix(double a, double b, double f) {
-    return a * (1 - f) + b * f;
-}
 
 /// NaN counts as 0.
 double clampToGrid(double value) {
@@ -62,7 +59,9 @@ double HeightField::getHeight(double x, double z) const {
     const int i = floorToInt(x);
     const int j = floorToInt(z);
     const auto height = [this](int atX, int atZ) { return field(atX, atZ, TerrainVertex::POS_OFFSET).y; };
-    return mix(mix(height(i, j), height(i + 1, j), x - i), mix(height(i, j + 1), height(i + 1, j + 1), x - i), z - j);
+    const double south = Utils::fLerp(height(i, j), height(i + 1, j), x - i);
+    const double north = Utils::fLerp(height(i, j + 1), height(i + 1, j + 1), x - i);
+    return Utils::fLerp(south, north, z - j);
 }
 
 V3D HeightField::getNormal(double x, double z) const {

@@ -5,6 +5,7 @@
 #include "screens/ShortInfo.h"
 #include "screens/chat/WebAddress.h"
 #include "screens/player/PlayerInfo.h"
+#include "support/TimeUnits.h"
 #include "system/UI/XText.h"
 #include "system/app/Stage.h"
 #include "system/config/Deployment.h"
@@ -13,11 +14,7 @@
 
 namespace quellan {
 
-namespace {
-
-constexpr double SECONDS_PER_DAY = 24 * 3600;
-
-} // namespace
+namespace {} // namespace
 
 void ChatContainer::copyText(const std::string& text) {
     Stage::instance().window().setClipboardText(text);

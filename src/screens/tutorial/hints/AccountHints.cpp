@@ -4,16 +4,11 @@
 #include "screens/tutorial/tutorials/AccountTutorials.h"
 #include "screens/tutorial/tutorials/MapTutorials.h"
 #include "screens/tutorial/tutorials/ShopTutorials.h"
+#include "support/TimeUnits.h"
 
 namespace quellan {
 
 using namespace hints;
-
-namespace {
-
-constexpr int SECONDS_PER_DAY = 86'400;
-
-} // namespace
 
 HintWelcome::HintWelcome(int prio)
     : BaseHint(Tutorial::WELCOME, prio, HINT_ULTRA, tutorialOf<TutorialWelcome>, "bt_round_info") {}

@@ -16,10 +16,6 @@ namespace {
 
 constexpr double MAX_COLONY_DISTANCE = 10'000;
 
-int homeColonyId() {
-    return ProfileManager::instance().homeColonyId();
-}
-
 /// A neighbour of the player's network, or 0.
 int pickLocationToConnect() {
     const TrackManager& tracks = TrackManager::instance();
@@ -31,7 +27,7 @@ int pickLocationToConnect() {
 
 /// 0 when there is none.
 int nearestOtherColony() {
-    const Colony* home = Colony::find(homeColonyId());
+    const Colony* home = Colony::find(ProfileManager::instance().homeColonyId());
     int nearest = 0;
     double shortest = MAX_COLONY_DISTANCE;
     for (const auto& [id, colony] : EntityManager::instance().colonies()) {
@@ -89,7 +85,7 @@ void TutorialInvest::setUp() {
 }
 
 void TutorialClickHelp::setUp() {
-    addWayToLocation(*this, homeColonyId());
+    addWayToLocation(*this, ProfileManager::instance().homeColonyId());
     addStep<ClickOnColonySelectorHelp>(4);
 }
 

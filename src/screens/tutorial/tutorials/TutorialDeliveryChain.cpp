@@ -34,10 +34,6 @@ public:
     }
 };
 
-int homeColonyId() {
-    return ProfileManager::instance().homeColonyId();
-}
-
 /// A parked transporter has no route to clear, and the strict steps would wait for that press for ever.
 void skipClearingIfParked() {
     TutorialManager& manager = TutorialManager::instance();
@@ -50,7 +46,7 @@ void skipClearingIfParked() {
 /// The last factory of the type that a track joins to the home colony, or 0.
 int factoryNextDoor(LocationType type) {
     int found = 0;
-    if (const Colony* home = Colony::find(homeColonyId())) {
+    if (const Colony* home = Colony::find(ProfileManager::instance().homeColonyId())) {
         for (const int id : home->getConnectedLocations()) {
             if (const Factory* factory = Factory::find(id); factory && factory->locationType() == type) {
                 found = id;
@@ -77,7 +73,7 @@ void TutorialDeliveryChain::setUp() {
     addStep<SelectLocationStep>(4, RouteStopStep::LOAD, mSourceLocationId, GoodType::SALTS);
     addStep<SelectLocationStep>(5, RouteStopStep::UNLOAD, mDestinationLocationId, GoodType::SALTS);
     addStep<SelectLocationStep>(6, RouteStopStep::LOAD, mDestinationLocationId, GoodType::FOOD);
-    addStep<SelectLocationStep>(7, RouteStopStep::UNLOAD, homeColonyId(), GoodType::FOOD);
+    addStep<SelectLocationStep>(7, RouteStopStep::UNLOAD, ProfileManager::instance().homeColonyId(), GoodType::FOOD);
     addStep<StrictTutorialStep>(8, "uiBtBuyMissingContainer");
     addStep<AcceptStep>(ACCEPT_STEP);
 }
@@ -90,7 +86,7 @@ void TutorialDeliveryChain::check() {
             showOnMap(mSourceLocationId);
         } else if (stops < CHAIN_STOPS) {
             const bool foodLoaded = stops == 2 && editor.currentLoadType() != ScheduleManager::NOT_LOADING;
-            showOnMap(foodLoaded ? homeColonyId() : mDestinationLocationId);
+            showOnMap(foodLoaded ? ProfileManager::instance().homeColonyId() : mDestinationLocationId);
         }
     }
     BaseTutorial::check();
