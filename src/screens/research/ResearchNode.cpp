@@ -24,7 +24,7 @@ constexpr double CENTER_CIRCLE_SCALE = 1.1;
 constexpr double HEIGHT = 2;
 constexpr double CIRCLE_DEGREES_PER_MILLISECOND = -0.01;
 /// Added at full strength, a band would outshine the markers.
-constexpr double BAND_GLOW = 0.6;
+constexpr double BAND_GLOW = 0.4;
 constexpr double OPEN_BAND_WIDTH = 2;
 constexpr double CLOSED_BAND_WIDTH = 0.5;
 

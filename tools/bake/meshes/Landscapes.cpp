@@ -48,7 +48,7 @@ double globeNoise(uint32_t seed, const V3D& point, double fineness, int octaves)
 /// The planet's fields, as the channels height, moisture, cloud and ice.
 Color globeFields(double u, double v) {
     const V3D point = onGlobe(u, v);
-    const double height = 0.5 + 0.68 * globeNoise(11, point, 1.9, 7);
+    const double height = 0.5 + 0.68 * globeNoise(11, point, 1.2, 5);
     const double swirl = globeNoise(12, point, 2.2, 2);
     const double cloud = globeNoise(13, V3D{point.x + swirl * 0.6, point.y * 2.2, point.z - swirl * 0.6}, 2, 5);
     return {height, 0.5 + swirl, smoothStep(0.1, 0.42, cloud),
@@ -61,11 +61,11 @@ double dryness(const Color& fields) {
 
 Color globeColor(const Color& fields) {
     const auto [height, moisture, cloud, ice] = fields;
-    const Color sea = mix(Color::hex(0x174E7C), Color::hex(0x3DA3B5), smoothStep(SEA_LEVEL - 0.1, SEA_LEVEL, height));
-    Color land = mix(Color::hex(0xDBA564), Color::hex(0xB95F36), smoothStep(0.46, 0.58, height));
-    land = mix(land, Color::hex(0x7E4231), smoothStep(0.58, 0.72, height));
-    land = mix(land, Color::hex(0x5E9A4C), smoothStep(0.05, 0.0, height - SEA_LEVEL - (moisture - 0.45) * 0.22));
-    return mix(mix(sea, land, dryness(fields)), Color::hex(0xF6F4F0), std::max(ice, cloud * 0.8));
+    const Color sea = mix(Color::hex(0x2C5470), Color::hex(0x55909C), smoothStep(SEA_LEVEL - 0.1, SEA_LEVEL, height));
+    Color land = mix(Color::hex(0xC9A57C), Color::hex(0xB07A58), smoothStep(0.44, 0.6, height));
+    land = mix(land, Color::hex(0x8C5E4A), smoothStep(0.58, 0.72, height));
+    land = mix(land, Color::hex(0x7C9468), smoothStep(0.05, 0.0, height - SEA_LEVEL - (moisture - 0.45) * 0.22));
+    return mix(mix(sea, land, dryness(fields)), Color::hex(0xE8E4DC), std::max(ice, cloud * 0.55));
 }
 
 Color globeNormal(const Image& fields, double u, double v) {

@@ -103,6 +103,24 @@ Value takeClientLog(Realm&, const Params& params, std::string_view) {
     return true;
 }
 
+/// What settlers wear until they choose for themselves. A client left to itself would roll any colours at all.
+Value standardIssue(int playerId) {
+    constexpr int SKINS = 5;
+    constexpr int UNTINTED = 0xFFFFFF;
+    constexpr int HULL = 0xE4E0D6;
+    constexpr int LIGHTS = 0xDFC463;
+    constexpr std::array SUITS{0x4A86A8, 0xC0784C, 0x5E9470, 0x7C74A8, 0xB05C54, 0x4C9894, 0x66748A};
+    constexpr int MODELS = 5;
+    constexpr int NONE = 0;
+    const auto part = [](int id, int first, int second, int third) {
+        return Value{{"id", id}, {"colors", Value::array({first, second, third})}};
+    };
+    const int suit = SUITS[playerId % SUITS.size()];
+    return Value::array({part(playerId / 2 % SKINS, UNTINTED, UNTINTED, UNTINTED), part(NONE, HULL, suit, LIGHTS),
+                         part(1 + playerId % MODELS, HULL, suit, LIGHTS), part(NONE, HULL, suit, LIGHTS),
+                         part(playerId / 4 % MODELS, suit, HULL, LIGHTS)});
+}
+
 } // namespace
 
 Player& create(Realm& realm, int colonyId) {
@@ -111,6 +129,7 @@ Player& create(Realm& realm, int colonyId) {
     Player& player = realm.players[id];
     player.id = id;
     player.name = defaultName(id);
+    player.avatar = standardIssue(id);
     player.joinedAt = player.lastSeenAt = realm.now;
     player.homeColony = colonyId;
     player.network = {colonyId};
