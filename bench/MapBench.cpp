@@ -21,7 +21,8 @@ struct SampleMap {
 SampleMap makeSampleMap() {
     constexpr int SIDE = 20;
     constexpr double SPACING = 40;
-    shapeGround([](int x, int z) { return 3 * std::sin(x * 0.05) * std::cos(z * 0.03) + std::sin(x * 0.31 + z * 0.17); });
+    shapeGround(
+        [](int x, int z) { return 3 * std::sin(x * 0.05) * std::cos(z * 0.03) + std::sin(x * 0.31 + z * 0.17); });
     addColony(1, -400, -400);
     for (int i = 1; i < SIDE * SIDE; ++i) {
         addFactory(i + 1, LocationType::SALT_MINE, i % SIDE * SPACING - 400, i / SIDE * SPACING - 400);

@@ -16,7 +16,8 @@ CommandLine CommandLine::parse(std::span<const std::string_view> arguments) {
         const std::size_t equals = argument.find('=');
         if (!argument.starts_with("--") || equals == std::string_view::npos || equals == 2) {
             // Only the name is repeated, since the value may be a token.
-            return {Action::ShowError, {}, fmt::format("'{}' is not of the form --name=value", argument.substr(0, equals))};
+            return {
+                Action::ShowError, {}, fmt::format("'{}' is not of the form --name=value", argument.substr(0, equals))};
         }
         line.parameters[std::string(argument.substr(2, equals - 2))] = argument.substr(equals + 1);
     }

@@ -1,5 +1,6 @@
-// The player's attributes, as the server computes them and as player items modify them.
 #pragma once
+
+// The player's attributes, as the server computes them and as player items modify them.
 
 #include "enums/Enumeration.h"
 

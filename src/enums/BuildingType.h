@@ -1,5 +1,6 @@
-// The buildings of the habitat.
 #pragma once
+
+// The buildings of the habitat.
 
 #include "enums/Enumeration.h"
 

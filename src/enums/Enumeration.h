@@ -1,7 +1,8 @@
+#pragma once
+
 // Declares the game's code tables. One list of `NAME = value` rows gives both the enumeration and its name table, from
 // which text keys, image names and analytics labels are built. A number from the wire becomes a value with
 // `GoodType{number}`, whether it has a row or not.
-#pragma once
 
 #include <cstdint>
 #include <span>

@@ -1,5 +1,6 @@
-// The error code of a request's answer. 0 is success; 404 is also what the client reports for a transport failure.
 #pragma once
+
+// The error code of a request's answer. 0 is success; 404 is also what the client reports for a transport failure.
 
 #include "enums/Enumeration.h"
 

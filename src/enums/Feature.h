@@ -1,5 +1,6 @@
-// The optional features that a server can switch on.
 #pragma once
+
+// The optional features that a server can switch on.
 
 #include "enums/Enumeration.h"
 

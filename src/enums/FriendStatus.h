@@ -1,5 +1,6 @@
-// The state of a friendship.
 #pragma once
+
+// The state of a friendship.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The physical group of a good. ALL marks a transporter type that carries more than one group.
 #pragma once
+
+// The physical group of a good. ALL marks a transporter type that carries more than one group.
 
 #include "enums/Enumeration.h"
 

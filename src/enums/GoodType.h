@@ -1,5 +1,6 @@
-// The goods. 0 has no row and means "no good".
 #pragma once
+
+// The goods. 0 has no row and means "no good".
 
 #include "enums/Enumeration.h"
 

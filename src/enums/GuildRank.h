@@ -1,5 +1,6 @@
-// A member's rank in a guild. The smaller number is the higher rank.
 #pragma once
+
+// A member's rank in a guild. The smaller number is the higher rank.
 
 #include "enums/Enumeration.h"
 

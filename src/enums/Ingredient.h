@@ -1,5 +1,6 @@
-// The kinds of ingredient in a recipe of the item factory.
 #pragma once
+
+// The kinds of ingredient in a recipe of the item factory.
 
 #include "enums/Enumeration.h"
 

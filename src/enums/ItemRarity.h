@@ -1,5 +1,6 @@
-// How rare an item is, from the most common to the rarest.
 #pragma once
+
+// How rare an item is, from the most common to the rarest.
 
 #include "enums/Enumeration.h"
 

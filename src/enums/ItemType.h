@@ -1,5 +1,6 @@
-// The kinds of item in the catalogue.
 #pragma once
+
+// The kinds of item in the catalogue.
 
 #include "enums/Enumeration.h"
 

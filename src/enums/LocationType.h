@@ -1,5 +1,6 @@
-// The kind of a location: a colony, or one of the kinds of factory.
 #pragma once
+
+// The kind of a location: a colony, or one of the kinds of factory.
 
 #include "enums/Enumeration.h"
 

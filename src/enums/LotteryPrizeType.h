@@ -1,5 +1,6 @@
-// The kinds of prize that a lottery play can win.
 #pragma once
+
+// The kinds of prize that a lottery play can win.
 
 #include "enums/Enumeration.h"
 

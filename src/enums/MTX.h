@@ -1,5 +1,6 @@
-// The ways to spend premium currency, as the confirmation pop-up names them.
 #pragma once
+
+// The ways to spend premium currency, as the confirmation pop-up names them.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The main kind of a news message.
 #pragma once
+
+// The main kind of a news message.
 
 #include "enums/Enumeration.h"
 

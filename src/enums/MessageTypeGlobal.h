@@ -1,5 +1,6 @@
-// The subkinds of a news message to all players.
 #pragma once
+
+// The subkinds of a news message to all players.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The subkinds of a news message of the player's guild.
 #pragma once
+
+// The subkinds of a news message of the player's guild.
 
 #include "enums/Enumeration.h"
 

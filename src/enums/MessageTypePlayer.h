@@ -1,5 +1,6 @@
-// The subkinds of a news message to the player.
 #pragma once
+
+// The subkinds of a news message to the player.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The tab of the news feed under which a message is listed.
 #pragma once
+
+// The tab of the news feed under which a message is listed.
 
 #include "enums/Enumeration.h"
 

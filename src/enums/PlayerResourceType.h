@@ -1,5 +1,6 @@
-// The resources of the player record. MTX is the premium currency.
 #pragma once
+
+// The resources of the player record. MTX is the premium currency.
 
 #include "enums/Enumeration.h"
 

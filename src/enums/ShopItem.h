@@ -1,5 +1,6 @@
-// The offers of the in-game shop.
 #pragma once
+
+// The offers of the in-game shop.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The number `ev` of a frame on the event channel.
 #pragma once
+
+// The number `ev` of a frame on the event channel.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The attributes of transporter types, of their research upgrades and of transporter items.
 #pragma once
+
+// The attributes of transporter types, of their research upgrades and of transporter items.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// The ids of tutorials and hints. Text keys are built from the names, so their spelling is fixed.
 #pragma once
+
+// The ids of tutorials and hints. Text keys are built from the names, so their spelling is fixed.
 
 #include "enums/Enumeration.h"
 

@@ -1,5 +1,6 @@
-// Whole-file reading and writing, and the folders in which the program finds and keeps its files. Nothing here throws.
 #pragma once
+
+// Whole-file reading and writing, and the folders in which the program finds and keeps its files. Nothing here throws.
 
 #include <cstdint>
 #include <optional>

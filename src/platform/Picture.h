@@ -1,4 +1,3 @@
-// A decoded picture in memory, and the decoding, scaling and writing of pictures.
 #pragma once
 
 #include <cstddef>
@@ -10,6 +9,7 @@
 
 namespace quellan::platform {
 
+/// A decoded picture in memory, and the decoding, scaling and writing of pictures.
 struct Picture {
     static constexpr int BYTES_PER_PIXEL = 4;
 

@@ -1,6 +1,7 @@
+#pragma once
+
 // A light XML tree: elements with their attributes in document order, their text and the line on which they stand.
 // Comments and declarations are dropped. Elements are plain values and may be copied.
-#pragma once
 
 #include <optional>
 #include <string>

@@ -1,11 +1,11 @@
-// What pop-ups and the text entry share: a modal box with a title, a message and an icon. It is no game screen, so
-// opening another screen does not close it, and several may be open at once.
 #pragma once
 
 #include "system/UI/XScreen.h"
 
 namespace quellan {
 
+/// What pop-ups and the text entry share: a modal box with a title, a message and an icon. It is no game screen, so
+/// opening another screen does not close it, and several may be open at once.
 class Dialog : public XScreen {
 protected:
     /// Title and message are text keys or finished texts. Without an icon, the layout's stays.

@@ -1,11 +1,11 @@
-// The modal entry of one line of text. It answers once: with the text, which may be empty, or with nothing when it is
-// closed.
 #pragma once
 
 #include "screens/Dialog.h"
 
 namespace quellan {
 
+/// The modal entry of one line of text. It answers once: with the text, which may be empty, or with nothing when it is
+/// closed.
 class EnterText : public Dialog {
 public:
     using ResultCallback = Callback<const std::optional<std::string>&>;

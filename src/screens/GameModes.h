@@ -1,5 +1,3 @@
-// How screens switch and query the game modes, which live a layer above them: `gameModes().forceMap()`.
-// `GameModeManager` announces every switch.
 #pragma once
 
 #include "support/Hook.h"
@@ -12,6 +10,8 @@ struct Base3D;
 /// The 3D scene that the current mode shows.
 enum class GameView { NONE, MAP, HABITAT, RESEARCH };
 
+/// How screens switch and query the game modes, which live a layer above them: `gameModes().forceMap()`.
+/// `GameModeManager` announces every switch.
 class GameModes {
 public:
     /// For `showResearch`: the current era, no target, the own player.

@@ -1,10 +1,10 @@
-// The help box that opens over a screen. Its own help button leads two levels deeper.
 #pragma once
 
 #include "screens/VeskScreen.h"
 
 namespace quellan {
 
+/// The help box that opens over a screen. Its own help button leads two levels deeper.
 class Help : public VeskScreen {
 public:
     Help(std::string_view title, std::string_view messageKey, const std::vector<Value>& params = {});

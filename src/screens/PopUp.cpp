@@ -3,11 +3,11 @@
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"
+#include "screens/mtx/IngameShop.h"
 #include "support/Text.h"
 #include "system/UI/XCheckButton.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/locale/Loca.h"
-#include "screens/mtx/IngameShop.h"
 
 namespace quellan {
 
@@ -46,9 +46,7 @@ Ref<PopUp> PopUp::createABPopUp(std::string_view title, std::string_view message
 }
 
 Ref<PopUp> PopUp::createPlusAccountPopUp() {
-    const auto openShop = Callback<>::unowned([] {
-        Root::addScreen(make<IngameShop>());
-    });
+    const auto openShop = Callback<>::unowned([] { Root::addScreen(make<IngameShop>()); });
     return createOkPopUp("SID_NO_PLUS_ACCOUNT_TITLE", "SID_NO_PLUS_ACCOUNT_MESSAGE", whenConfirmed(openShop),
                          "icon_veteran_pack_small");
 }

@@ -1,7 +1,3 @@
-// The modal message box. It answers once, and not at all when it is disposed with its parent. The factories do not
-// show it:
-//
-//     Root::addScreen(PopUp::createOkPopUp("SID_TITLE", "SID_MESSAGE", {this, &Screen::onAnswer}));
 #pragma once
 
 #include "enums/MTX.h"
@@ -9,6 +5,10 @@
 
 namespace quellan {
 
+/// The modal message box. It answers once, and not at all when it is disposed with its parent. The factories do not
+/// show it:
+///
+///     Root::addScreen(PopUp::createOkPopUp("SID_TITLE", "SID_MESSAGE", {this, &Screen::onAnswer}));
 class PopUp : public Dialog {
 public:
     static constexpr int RESULT_CLOSE = -1;

@@ -1,5 +1,3 @@
-// The one screen that stands from start-up to exit. It holds the layers into which all other screens go, the vignette,
-// the system bar and the toast, and shows the models' notices.
 #pragma once
 
 #include "game/Notices.h"
@@ -11,6 +9,8 @@ namespace quellan {
 
 class KeyEvent;
 
+/// The one screen that stands from start-up to exit. It holds the layers into which all other screens go, the vignette,
+/// the system bar and the toast, and shows the models' notices.
 class Root : public XScreen, public Singleton<Root>, private NoticeDisplay {
 public:
     /// The device's back key was pressed; the data is {"source": "system"}.

@@ -1,5 +1,3 @@
-// The toast: one short message near the top of the screen, held for two seconds and then faded out. A new message
-// replaces the one on screen. Models reach it through `Notices`.
 #pragma once
 
 #include "game/Notices.h"
@@ -8,6 +6,8 @@
 
 namespace quellan {
 
+/// The toast: one short message near the top of the screen, held for two seconds and then faded out. A new message
+/// replaces the one on screen. Models reach it through `Notices`.
 class ShortInfo : public XScreen, public Singleton<ShortInfo> {
 public:
     /// The text may be a text key. A sound plays at most every two seconds.

@@ -1,5 +1,3 @@
-// The base of the game's screens (docs/writing-a-screen.md). Opening one closes those opened before it; a request that
-// fails shows a toast; "uiBtHelp" opens the text "SID_HELP_" + the class name in upper case.
 #pragma once
 
 #include "enums/GoodGroupType.h"
@@ -16,6 +14,8 @@ struct ScreenTraits {
     bool closeScreens = true; ///< calls `closeScreens` when it opens
 };
 
+/// The base of the game's screens (docs/writing-a-screen.md). Opening one closes those opened before it; a request that
+/// fails shows a toast; "uiBtHelp" opens the text "SID_HELP_" + the class name in upper case.
 class VeskScreen : public XScreen {
 public:
     /// For blocks, markers and panels that neither close other screens nor are closed by them.

@@ -33,7 +33,8 @@ TEST_F(GalleryTest, ControlsKeepTheirLooksThroughClicks) {
     element("uiBtTab1").setState("selected");
     element("uiBtTab2").setState("selected");
     element("uiBtTab2").setState("unselected");
-    for (const char* control : {"uiBtTab1", "uiBtTab2", "uiChkOn", "uiChkOff", "uiChkOff", "uiRow0", "uiRow1", "uiSlider"}) {
+    for (const char* control :
+         {"uiBtTab1", "uiBtTab2", "uiChkOn", "uiChkOff", "uiChkOff", "uiRow0", "uiRow1", "uiSlider"}) {
         tap(control);
     }
     hover("uiBtPlain");

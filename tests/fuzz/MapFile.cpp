@@ -31,9 +31,10 @@ std::vector<Bytes> test::fuzzSeeds() {
     addTrack(1, 2);
     GroundSpriteRecords sprites;
     sprites.sprites.resize(2);
-    const std::pair<MapBlockType, const IReadWrite*> blocks[] = {{MapBlockType::TYPE_OBJECTS, &EntityManager::instance()},
-                                                                 {MapBlockType::TYPE_TRACKS, &TrackManager::instance()},
-                                                                 {MapBlockType::TYPE_SPRITES, &sprites}};
+    const std::pair<MapBlockType, const IReadWrite*> blocks[] = {
+        {MapBlockType::TYPE_OBJECTS, &EntityManager::instance()},
+        {MapBlockType::TYPE_TRACKS, &TrackManager::instance()},
+        {MapBlockType::TYPE_SPRITES, &sprites}};
 
     // The table goes last, where its offsets are known.
     ByteWriter out(std::endian::little);

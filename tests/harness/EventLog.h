@@ -16,9 +16,10 @@ using Texts = std::vector<std::string>;
 class EventLog {
 public:
     void watch(XEventDispatcher& sender, EventType type, std::string label) {
-        sender.addXEventListener(type, Listener::unowned([entries = mEntries, label](XEvent& event) {
-                                     entries->push_back(event.data.isAbsent() ? label : label + " " + event.data.toJson());
-                                 }));
+        sender.addXEventListener(
+            type, Listener::unowned([entries = mEntries, label](XEvent& event) {
+                entries->push_back(event.data.isAbsent() ? label : label + " " + event.data.toJson());
+            }));
     }
 
     void note(std::string text) { mEntries->push_back(std::move(text)); }

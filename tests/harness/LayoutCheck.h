@@ -1,5 +1,6 @@
-// Finds what a player would see as broken in the interface as it was last drawn.
 #pragma once
+
+// Finds what a player would see as broken in the interface as it was last drawn.
 
 #include <functional>
 #include <optional>

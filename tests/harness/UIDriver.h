@@ -1,8 +1,3 @@
-// Works the interface as a player does: by mouse and keyboard events that enter at the stage, on a fake clock.
-//
-// Elements are addressed by name, or by a path of names such as "uiTopBar/uiBtClose". Only shown elements count, and
-// of several the topmost screen's wins. What a player could not do (an absent element, a covered button, a wait that
-// runs out) throws, which fails the test with the reason.
 #pragma once
 
 #include <cstdint>
@@ -16,6 +11,11 @@
 
 namespace quellan::test {
 
+/// Works the interface as a player does: by mouse and keyboard events that enter at the stage, on a fake clock.
+///
+/// Elements are addressed by name, or by a path of names such as "uiTopBar/uiBtClose". Only shown elements count, and
+/// of several the topmost screen's wins. What a player could not do (an absent element, a covered button, a wait that
+/// runs out) throws, which fails the test with the reason.
 class UIDriver {
 public:
     /// An element, or the path of one.

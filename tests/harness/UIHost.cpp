@@ -65,7 +65,8 @@ void UIHost::loadFonts() {
     for (const FontFile& font : FONTS) {
         make<XMLLoader>(font.description)->startTask();
         waitFor([&] { return texture->ready() && assets.hasData(font.description); }, font.description);
-        XText::registerBitmapFont(make<XBitmapFont>(font.name, texture, *assets.getXML(font.description), font.offsetX));
+        XText::registerBitmapFont(
+            make<XBitmapFont>(font.name, texture, *assets.getXML(font.description), font.offsetX));
     }
 }
 

@@ -1,5 +1,3 @@
-// The interface on its own, without the game: a headless stage, the GPU context, input, the game's fonts and the shared
-// layout library, running on a fake clock. It draws on the null back end unless pictures are wanted.
 #pragma once
 
 #include <optional>
@@ -37,6 +35,8 @@ struct ClockHolder {
 };
 } // namespace detail
 
+/// The interface on its own, without the game: a headless stage, the GPU context, input, the game's fonts and the
+/// shared layout library, running on a fake clock. It draws on the null back end unless pictures are wanted.
 class UIHost : public detail::ClockHolder, public UIDriver {
 public:
     static constexpr int DEFAULT_WIDTH = 1280;

@@ -1,4 +1,3 @@
-// The fixture for tests of widgets and of screens that need no game around them.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -7,6 +6,7 @@
 
 namespace quellan::test {
 
+/// The fixture for tests of widgets and of screens that need no game around them.
 class UITest : public testing::Test, public UIHost {
 protected:
     using UIHost::UIHost;

@@ -18,7 +18,8 @@ VirtualDisplay::VirtualDisplay() {
     mServer = fork();
     if (mServer == 0) {
         prctl(PR_SET_PDEATHSIG, SIGTERM);
-        execlp("Xvfb", "Xvfb", "-displayfd", writeEnd.c_str(), "-screen", "0", "1280x720x24", "-nolisten", "tcp", "-noreset", nullptr);
+        execlp("Xvfb", "Xvfb", "-displayfd", writeEnd.c_str(), "-screen", "0", "1280x720x24", "-nolisten", "tcp",
+               "-noreset", nullptr);
         _exit(EXIT_FAILURE);
     }
     close(channel[1]);

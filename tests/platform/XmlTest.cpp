@@ -8,7 +8,8 @@ namespace {
 using platform::parseXml;
 
 TEST(Xml, KeepsAttributeOrderTextAndLines) {
-    const auto root = parseXml("\xEF\xBB\xBF<?xml version=\"1.0\"?>\n<ui>\n<!-- c -->\n<text y=\"1\"x=\"a&amp;b\">Hi</text></ui>");
+    const auto root =
+        parseXml("\xEF\xBB\xBF<?xml version=\"1.0\"?>\n<ui>\n<!-- c -->\n<text y=\"1\"x=\"a&amp;b\">Hi</text></ui>");
     ASSERT_TRUE(root);
     ASSERT_EQ(root->children.size(), 1u);
     const platform::XmlElement& text = *root->child("text");

@@ -1,4 +1,3 @@
-// The fixture of the stand-in's own tests: a server on a small map, asked through its wire.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -34,6 +33,7 @@ struct Visitor {
     std::vector<Value> take(Event event);
 };
 
+/// The fixture of the stand-in's own tests: a server on a small map, asked through its wire.
 class StandinTest : public testing::Test {
 protected:
     explicit StandinTest(const Options& options = {.neighbours = 0});

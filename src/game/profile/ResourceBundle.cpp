@@ -26,7 +26,8 @@ void ResourceBundle::sub(const ResourceBundle& other) {
     }
 }
 
-ResourceBundle ResourceBundle::MISSING(const ResourceBundle& have, const ResourceBundle& costs, ResourceBundle missing) {
+ResourceBundle ResourceBundle::MISSING(const ResourceBundle& have, const ResourceBundle& costs,
+                                       ResourceBundle missing) {
     for (const auto& [type, cost] : costs.mAmounts) {
         if (cost > have.getResource(type)) {
             missing.setResource(type, cost - have.getResource(type));

@@ -1,15 +1,10 @@
 #include "game/world/PlanetScene.h"
 
 #include "game/effects/particles/DustParticleRenderer.h"
-#include "game/effects/particles/FlareRenderer.h"
 #include "game/effects/particles/Fireworks.h"
+#include "game/effects/particles/FlareRenderer.h"
 #include "game/effects/particles/SmokeParticleRenderer.h"
 #include "game/world/World.h"
-#include "game/world/terrain/ChunkManager.h"
-#include "game/world/renderer/RendererContainer.h"
-#include "system/gfx/Pass.h"
-#include "system/gfx/mesh/Mesh3D.h"
-#include "system/gfx/texture/SubTexture2D.h"
 #include "game/world/decals/ColonyMarkerRenderer.h"
 #include "game/world/decals/ColonyMarkerSprite.h"
 #include "game/world/decals/DynamicLightRenderer.h"
@@ -23,8 +18,13 @@
 #include "game/world/ground/TrackHighlightRenderer.h"
 #include "game/world/ground/TrackRenderer.h"
 #include "game/world/renderer/ObjectContainer.h"
+#include "game/world/renderer/RendererContainer.h"
 #include "game/world/renderer/SmokeParticleSystemContainer.h"
 #include "game/world/renderer/TransparentObjectContainer.h"
+#include "game/world/terrain/ChunkManager.h"
+#include "system/gfx/Pass.h"
+#include "system/gfx/mesh/Mesh3D.h"
+#include "system/gfx/texture/SubTexture2D.h"
 
 namespace quellan {
 namespace {

@@ -22,8 +22,8 @@ struct M3D;
 
 enum class RibbonPass { PLAIN, DIGITAL, HIGHLIGHT };
 
-/// What the model and the passes ask of the world on screen, which connects itself here for as long as it lives. Without
-/// it (in the baker and in tests) the model works all the same and nothing is drawn.
+/// What the model and the passes ask of the world on screen, which connects itself here for as long as it lives.
+/// Without it (in the baker and in tests) the model works all the same and nothing is drawn.
 class WorldScene {
 public:
     /// Sent by `events()` when `terrainMode` flips.

@@ -55,8 +55,7 @@ std::unique_ptr<GpuBuffer> GpuContext::createIndexBuffer(int indices, BufferUsag
 }
 
 std::unique_ptr<GpuBuffer> GpuContext::createBuffer(int entries, int entryBytes, BufferUsage usage) {
-    return isLost() ? GpuContext::makeBuffer(entries, entryBytes, usage)
-                    : makeBuffer(entries, entryBytes, usage);
+    return isLost() ? GpuContext::makeBuffer(entries, entryBytes, usage) : makeBuffer(entries, entryBytes, usage);
 }
 
 std::unique_ptr<GpuTexture> GpuContext::createTexture(const TextureLayout& layout) {

@@ -1,5 +1,3 @@
-// Logs the player in with whatever is at hand, and opens the screen that the outcome leads to. In order of precedence:
-// a launch token, an anonymous player's stored session, the social network (inside its page), the stored login.
 #pragma once
 
 #include "support/Value.h"
@@ -10,6 +8,8 @@ namespace quellan {
 class Login;
 class XDisplayObject;
 
+/// Logs the player in with whatever is at hand, and opens the screen that the outcome leads to. In order of precedence:
+/// a launch token, an anonymous player's stored session, the social network (inside its page), the stored login.
 class AutoLogin : public BaseObject {
 public:
     /// The screens become children of the host.

@@ -1,11 +1,11 @@
-// Tells the player that a request is still waiting for its server. It closes when the answer comes; closing it earlier
-// leaves the request running.
 #pragma once
 
 #include "screens/VeskScreen.h"
 
 namespace quellan {
 
+/// Tells the player that a request is still waiting for its server. It closes when the answer comes; closing it earlier
+/// leaves the request running.
 class ConnectionPopup : public VeskScreen {
 public:
     explicit ConnectionPopup(NetRequest* request);

@@ -1,5 +1,3 @@
-// The screen under everything from the start until the map has been read. It runs the automatic login, carries the
-// login screens as its children, and then shows the progress of loading with a pager of tips.
 #pragma once
 
 #include "screens/VeskScreen.h"
@@ -7,6 +5,8 @@
 
 namespace quellan {
 
+/// The screen under everything from the start until the map has been read. It runs the automatic login, carries the
+/// login screens as its children, and then shows the progress of loading with a pager of tips.
 class Loading : public VeskScreen, public Singleton<Loading> {
 public:
     Loading() : VeskScreen({.closeable = false, .closeScreens = false}) {}

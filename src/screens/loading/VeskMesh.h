@@ -1,4 +1,3 @@
-// The globe that the loading screen spins. It lasts until the application ends.
 #pragma once
 
 #include "system/basic/Singleton.h"
@@ -6,6 +5,7 @@
 
 namespace quellan {
 
+/// The globe that the loading screen spins. It lasts until the application ends.
 class VeskMesh : public Mesh3D, public Singleton<VeskMesh> {
 public:
     VeskMesh();

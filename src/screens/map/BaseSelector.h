@@ -1,5 +1,3 @@
-// The base of the detail panels of world entities, of which one is open at a time. It stands on its entity, follows
-// its data and closes when the entity goes. A subclass loads its layout in its set-up.
 #pragma once
 
 #include "screens/map/Marker.h"
@@ -8,6 +6,8 @@ namespace quellan {
 
 class WorldEntity;
 
+/// The base of the detail panels of world entities, of which one is open at a time. It stands on its entity, follows
+/// its data and closes when the entity goes. A subclass loads its layout in its set-up.
 class BaseSelector : public Marker {
 public:
     explicit BaseSelector(int entityId) : mEntityId(entityId) {}

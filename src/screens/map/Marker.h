@@ -1,4 +1,3 @@
-// A game screen that is centred on a point of the 3D world, and hidden until it has one.
 #pragma once
 
 #include "screens/VeskScreen.h"
@@ -7,6 +6,7 @@ namespace quellan {
 
 class Camera3D;
 
+/// A game screen that is centred on a point of the 3D world, and hidden until it has one.
 class Marker : public VeskScreen {
 public:
     explicit Marker(ScreenTraits traits = {.singleton = false}) : VeskScreen(traits) {}

@@ -1,5 +1,3 @@
-// The layer that holds the small markers of the map. It shows only while all of its tags hold, and fades out as the
-// camera zooms out.
 #pragma once
 
 #include "screens/VeskScreen.h"
@@ -8,6 +6,8 @@
 
 namespace quellan {
 
+/// The layer that holds the small markers of the map. It shows only while all of its tags hold, and fades out as the
+/// camera zooms out.
 class UIMapContainer : public VeskScreen, public Singleton<UIMapContainer> {
 public:
     static constexpr std::string_view TAG_MAP = "map";

@@ -1,5 +1,3 @@
-// The player's card at the top left: avatar, rank and points, guild, plugin slots and newcomer protection. Its rows
-// close up when one of them is hidden.
 #pragma once
 
 #include "system/UI/XScreen.h"
@@ -9,6 +7,8 @@ namespace quellan {
 
 struct ResourceEvent;
 
+/// The player's card at the top left: avatar, rank and points, guild, plugin slots and newcomer protection. Its rows
+/// close up when one of them is hidden.
 class AvatarBlock : public XScreen, public ITickObject {
 public:
     AvatarBlock() : XScreen(true) {}

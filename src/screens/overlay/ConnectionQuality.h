@@ -1,11 +1,11 @@
-// The signal icon at the top right. It fades away after a change for the better, and stays, red and pulsing, while the
-// connection is lost or slow.
 #pragma once
 
 #include "system/UI/XImage.h"
 
 namespace quellan {
 
+/// The signal icon at the top right. It fades away after a change for the better, and stays, red and pulsing, while the
+/// connection is lost or slow.
 class ConnectionQuality : public XImage {
 public:
     static constexpr int QUALITY_OFFLINE = 0;

@@ -1,10 +1,10 @@
-// The final rankings, shown over the home colony when the round has ended.
 #pragma once
 
 #include "screens/stats/RankingScreen.h"
 
 namespace quellan {
 
+/// The final rankings, shown over the home colony when the round has ended.
 class Endgame : public RankingScreen {
 public:
     std::string_view className() const override { return "screens.stats::Endgame"; }

@@ -1,5 +1,3 @@
-// The head-up display over every 3D mode: the counters, the dock, the compass, the ticker, and the blocks at the edges.
-// It is never closed; other screens open above it.
 #pragma once
 
 #include "screens/VeskScreen.h"
@@ -13,6 +11,8 @@ class LeftBlock;
 class RightBlock;
 struct ResourceEvent;
 
+/// The head-up display over every 3D mode: the counters, the dock, the compass, the ticker, and the blocks at the
+/// edges. It is never closed; other screens open above it.
 class Gameoverlay : public VeskScreen, public ITickObject, public Singleton<Gameoverlay> {
 public:
     /// Shows the text in the ticker, at once or when the layout has loaded. An empty text clears it.

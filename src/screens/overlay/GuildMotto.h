@@ -1,11 +1,11 @@
-// The banner with the guild's message of the day. It is put up when the game starts and whenever the motto changes, and
-// fades away after a while.
 #pragma once
 
 #include "system/UI/XScreen.h"
 
 namespace quellan {
 
+/// The banner with the guild's message of the day. It is put up when the game starts and whenever the motto changes,
+/// and fades away after a while.
 class GuildMotto : public XScreen {
 public:
     /// In characters; a longer motto is cut.

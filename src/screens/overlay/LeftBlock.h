@@ -1,5 +1,3 @@
-// The block at the left edge, which shows one social panel at a time: a chat, the news or the friends. It keeps the two
-// lists of channels that the chat screens show, and carries the era's card below its tabs.
 #pragma once
 
 #include "screens/overlay/SideBlock.h"
@@ -8,6 +6,8 @@ namespace quellan {
 
 class ChatChannel;
 
+/// The block at the left edge, which shows one social panel at a time: a chat, the news or the friends. It keeps the
+/// two lists of channels that the chat screens show, and carries the era's card below its tabs.
 class LeftBlock : public SideBlock {
 public:
     enum ComState { STATE_NONE, STATE_GLOBAL_CHAT, STATE_PERSONAL_CHAT, STATE_NEWSFEED, STATE_FRIENDS };

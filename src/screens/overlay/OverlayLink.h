@@ -1,4 +1,3 @@
-// Lets the chat and the news feed reach the overlay, for as long as it lives.
 #pragma once
 
 #include "game/chat/SocialDisplay.h"
@@ -6,6 +5,7 @@
 
 namespace quellan {
 
+/// Lets the chat and the news feed reach the overlay, for as long as it lives.
 class OverlayLink : public SocialDisplay {
 public:
     void openChat(ChatChannel& channel) override;

@@ -1,4 +1,3 @@
-// The card of the running era: its number and name, its progress as of the last state answer, and the time left.
 #pragma once
 
 #include "system/UI/XScreen.h"
@@ -7,6 +6,7 @@ namespace quellan {
 
 class Countdown;
 
+/// The card of the running era: its number and name, its progress as of the last state answer, and the time left.
 class PhaseBlock : public XScreen {
 public:
     PhaseBlock();

@@ -1,5 +1,3 @@
-// The block at the right edge, which shows one list at a time: the fleet, the licences, the watched fleets or the
-// radar.
 #pragma once
 
 #include "screens/overlay/SideBlock.h"
@@ -8,6 +6,8 @@ namespace quellan {
 
 class RadarMap;
 
+/// The block at the right edge, which shows one list at a time: the fleet, the licences, the watched fleets or the
+/// radar.
 class RightBlock : public SideBlock {
 public:
     enum ListState { LIST_STATE_NONE, LIST_STATE_TRANSPORTER, LIST_STATE_LICENSE, LIST_STATE_WATCH, LIST_STATE_MAP };

@@ -1,11 +1,11 @@
-// The base of the two blocks at the sides of the overlay: a column of tabs, and a host for one panel that lies off
-// screen until the block slides in.
 #pragma once
 
 #include "system/UI/XScreen.h"
 
 namespace quellan {
 
+/// The base of the two blocks at the sides of the overlay: a column of tabs, and a host for one panel that lies off
+/// screen until the block slides in.
 class SideBlock : public XScreen {
 public:
     /// Each also moves to a screen state, "unfoldCom" or "foldCom", so that the slide counts as a transition.

@@ -1,5 +1,3 @@
-// A picture of the whole planet with a button for each colony and a frame around what the camera sees. It fills its
-// host's width, which has to be at least 500.
 #pragma once
 
 #include "screens/VeskScreen.h"
@@ -8,6 +6,8 @@ namespace quellan {
 
 class Colony;
 
+/// A picture of the whole planet with a button for each colony and a frame around what the camera sees. It fills its
+/// host's width, which has to be at least 500.
 class MiniMap : public VeskScreen {
 public:
     /// A colony was tapped; the data is its id. The camera then flies there.

@@ -1,5 +1,3 @@
-// The radar: below the mini map the player chooses a good, and the places that make or need it get a marker over the
-// world. The markers stand on a layer of the root screen, and go with this panel.
 #pragma once
 
 #include "enums/GoodType.h"
@@ -9,6 +7,8 @@ namespace quellan {
 
 class Location;
 
+/// The radar: below the mini map the player chooses a good, and the places that make or need it get a marker over the
+/// world. The markers stand on a layer of the root screen, and go with this panel.
 class RadarMap : public VeskScreen {
 public:
     RadarMap() : VeskScreen(INDEPENDENT) {}

@@ -1,5 +1,3 @@
-// One marker of the radar. Inside the radar's ring it floats over its location and fades towards the middle; outside,
-// it is pulled onto the ring, where a tap sends the camera to the location.
 #pragma once
 
 #include "enums/GoodType.h"
@@ -10,6 +8,8 @@ namespace quellan {
 class Camera3D;
 class Location;
 
+/// One marker of the radar. Inside the radar's ring it floats over its location and fades towards the middle; outside,
+/// it is pulled onto the ring, where a tap sends the camera to the location.
 class RadarObject : public XControlListener {
 public:
     RadarObject(XLibrary* context, Location* location, GoodType good);

@@ -1,10 +1,10 @@
-// The rankings while the round runs.
 #pragma once
 
 #include "screens/stats/RankingScreen.h"
 
 namespace quellan {
 
+/// The rankings while the round runs.
 class Ranking : public RankingScreen {
 public:
     std::string_view className() const override { return "screens.stats::Ranking"; }

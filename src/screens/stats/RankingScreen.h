@@ -1,4 +1,3 @@
-// The base of the two screens with the rankings of players, guilds and colonies, a tab for each.
 #pragma once
 
 #include "screens/VeskScreen.h"
@@ -7,6 +6,7 @@ namespace quellan {
 
 class RankingTab;
 
+/// The base of the two screens with the rankings of players, guilds and colonies, a tab for each.
 class RankingScreen : public VeskScreen {
 public:
     /// Replaces the shown tab, and marks its button.

@@ -1,4 +1,3 @@
-// A row of the good picker: the goods that one era brings, each over the panel of its group.
 #pragma once
 
 #include "enums/GoodType.h"
@@ -6,6 +5,7 @@
 
 namespace quellan {
 
+/// A row of the good picker: the goods that one era brings, each over the panel of its group.
 class GoodContainer : public XContainer {
 public:
     /// The data is the good's id; absent for an empty slot.

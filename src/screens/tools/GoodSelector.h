@@ -1,10 +1,10 @@
-// The good picker: the goods of all eras so far, a row to an era. It closes after a choice.
 #pragma once
 
 #include "screens/VeskScreen.h"
 
 namespace quellan {
 
+/// The good picker: the goods of all eras so far, a row to an era. It closes after a choice.
 class GoodSelector : public VeskScreen {
 public:
     /// The data is the good's id.

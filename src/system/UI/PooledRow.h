@@ -1,14 +1,3 @@
-// The base of a list row that is built from a template and reused through the pool:
-//
-//     class GoodRow : public PooledRow<GoodRow> {
-//     public:
-//         explicit GoodRow(XLibrary* context) : PooledRow(context, "tGoodRow") {}
-//         void setContainerData(GoodType good, int amount);
-//     };
-//
-//     list->addContainer(GoodRow::create(this, good, 12));
-//
-// A reused row still shows its last use, so `setContainerData` sets everything that any use changes.
 #pragma once
 
 #include <utility>
@@ -17,6 +6,17 @@
 
 namespace quellan {
 
+/// The base of a list row that is built from a template and reused through the pool:
+///
+///     class GoodRow : public PooledRow<GoodRow> {
+///     public:
+///         explicit GoodRow(XLibrary* context) : PooledRow(context, "tGoodRow") {}
+///         void setContainerData(GoodType good, int amount);
+///     };
+///
+///     list->addContainer(GoodRow::create(this, good, 12));
+///
+/// A reused row still shows its last use, so `setContainerData` sets everything that any use changes.
 template <class Row, class Base = XContainer>
 class PooledRow : public Base {
 public:

@@ -1,5 +1,3 @@
-// The element of the tag "button": an image that reports a tap to the screen or row above it. Handed to a request, it
-// is disabled until the answer has been handled. The action may dispose the button or its screen.
 #pragma once
 
 #include "system/UI/XImage.h"
@@ -7,6 +5,8 @@
 
 namespace quellan {
 
+/// The element of the tag "button": an image that reports a tap to the screen or row above it. Handed to a request, it
+/// is disabled until the answer has been handled. The action may dispose the button or its screen.
 class XButton : public XImage, public IRequestHandler {
 public:
     static constexpr EventType PRESSED_EVENT = "xButtonPressedEvent";

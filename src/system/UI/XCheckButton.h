@@ -1,11 +1,11 @@
-// The element of the tag "check": a button whose tap flips a value, which it shows through the states "set" and
-// "unset".
 #pragma once
 
 #include "system/UI/XButton.h"
 
 namespace quellan {
 
+/// The element of the tag "check": a button whose tap flips a value, which it shows through the states "set" and
+/// "unset".
 class XCheckButton : public XButton {
 public:
     static constexpr EventType CHECK_CHANGE_EVENT = "XCheckButton:change";

@@ -1,5 +1,3 @@
-// A row of an `XList`. It hears its own buttons, gives a text to be sorted by, and can be reused through the pool.
-// Most rows derive from `PooledRow`.
 #pragma once
 
 #include <string>
@@ -9,6 +7,8 @@
 
 namespace quellan {
 
+/// A row of an `XList`. It hears its own buttons, gives a text to be sorted by, and can be reused through the pool.
+/// Most rows derive from `PooledRow`.
 class XContainer : public XControlListener {
 public:
     using XControlListener::XControlListener;

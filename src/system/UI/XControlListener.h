@@ -1,11 +1,11 @@
-// A node that hears of the buttons, check buttons and sliders below it. Each widget reports to the nearest listener
-// above it only, so a button in a list row reaches the row and not the screen.
 #pragma once
 
 #include "system/UI/XDisplayObject.h"
 
 namespace quellan {
 
+/// A node that hears of the buttons, check buttons and sliders below it. Each widget reports to the nearest listener
+/// above it only, so a button in a list row reaches the row and not the screen.
 class XControlListener : public XDisplayObject {
 public:
     using XDisplayObject::XDisplayObject;

@@ -1,10 +1,3 @@
-// A node of the interface tree, and the base of every widget, row and screen.
-//
-// A node reads itself from a layout tag in its set-up, owns its children, and is laid out, updated and drawn while it
-// hangs below the UI root. Setters only mark; the update pass recomputes boxes and vertices top-down. Lengths are
-// canvas units, and NaN means "unset". A disposed node is empty but harmless to call.
-//
-// The implementation is split by topic: XDisplayObject{Attribs,States,Bounds,Tree,Pointer,Animation,Draw}.cpp.
 #pragma once
 
 #include <cstdint>
@@ -44,6 +37,13 @@ class XUIRenderer;
 class InputEvent;
 struct XUITouchAction;
 
+/// A node of the interface tree, and the base of every widget, row and screen.
+///
+/// A node reads itself from a layout tag in its set-up, owns its children, and is laid out, updated and drawn while it
+/// hangs below the UI root. Setters only mark; the update pass recomputes boxes and vertices top-down. Lengths are
+/// canvas units, and NaN means "unset". A disposed node is empty but harmless to call.
+///
+/// The implementation is split by topic: XDisplayObject{Attribs,States,Bounds,Tree,Pointer,Animation,Draw}.cpp.
 class XDisplayObject : public XEventDispatcher {
 public:
     /// Sent for every pointer action aimed at this node, as an `XTouchActionEvent`.

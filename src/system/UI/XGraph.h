@@ -1,11 +1,11 @@
-// The element of the tag "graph": a series of values as a filled curve. The picture stands upside down under each
-// segment, with its bottom row along the curve.
 #pragma once
 
 #include "system/UI/XImage.h"
 
 namespace quellan {
 
+/// The element of the tag "graph": a series of values as a filled curve. The picture stands upside down under each
+/// segment, with its bottom row along the curve.
 class XGraph : public XImage {
 public:
     using XImage::XImage;

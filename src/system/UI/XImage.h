@@ -1,11 +1,11 @@
-// The element of the tag "image": a sprite of the libraries' atlases or a picture file, stretched over the box. With a
-// nine-slice rectangle the corners keep their size.
 #pragma once
 
 #include "system/UI/XDisplayObject.h"
 
 namespace quellan {
 
+/// The element of the tag "image": a sprite of the libraries' atlases or a picture file, stretched over the box. With a
+/// nine-slice rectangle the corners keep their size.
 class XImage : public XDisplayObject {
 public:
     using XDisplayObject::setColor;

@@ -1,7 +1,3 @@
-// The library part of a layout file: templates, an atlas and imports. Elements look templates and sprites up through
-// their library, which tries its own first and then those of every loaded library.
-//
-// A library completes after its imports and then its atlas. One that cannot be loaded or read logs why and fails.
 #pragma once
 
 #include <memory>
@@ -19,6 +15,10 @@ namespace quellan {
 class SpriteSheet;
 struct LayoutFile;
 
+/// The library part of a layout file: templates, an atlas and imports. Elements look templates and sprites up through
+/// their library, which tries its own first and then those of every loaded library.
+///
+/// A library completes after its imports and then its atlas. One that cannot be loaded or read logs why and fails.
 class XLibrary : public XControlListener {
 public:
     static constexpr EventType XLIBRARY_COMPLETE = "XLIBRARY_COMPLETE";

@@ -1,5 +1,3 @@
-// The registry of the libraries that layouts import. Each is loaded once and stays. It is also the context of elements
-// that have no library of their own.
 #pragma once
 
 #include <memory>
@@ -14,6 +12,8 @@
 
 namespace quellan {
 
+/// The registry of the libraries that layouts import. Each is loaded once and stays. It is also the context of elements
+/// that have no library of their own.
 class XLibraryManager : public XLibrary, public Singleton<XLibraryManager> {
 public:
     /// Loads the files that are not registered yet. Calls back once, with true when all are complete (at once, if they

@@ -1,7 +1,3 @@
-// A clipped, scrolling stack of rows along one axis. It is moved by dragging, the wheel or its scroll bar, glides after
-// a flick, selects the row that is tapped, and hides the rows outside its view. It owns the rows that it holds.
-//
-// Scrolling and pointer handling are in XListScrolling.cpp.
 #pragma once
 
 #include <string>
@@ -12,6 +8,10 @@
 
 namespace quellan {
 
+/// A clipped, scrolling stack of rows along one axis. It is moved by dragging, the wheel or its scroll bar, glides
+/// after a flick, selects the row that is tapped, and hides the rows outside its view. It owns the rows that it holds.
+///
+/// Scrolling and pointer handling are in XListScrolling.cpp.
 class XList : public XDisplayObject {
 public:
     // The subject of each is the row.

@@ -1,5 +1,3 @@
-// The element of the tag "hook": draws a 3D object with a camera of its own in the middle of the interface. A mesh is
-// placed at the parent's pivot, moved by the hook's x and y and sized by its scale. Children are never drawn.
 #pragma once
 
 #include "system/UI/XDisplayObject.h"
@@ -10,6 +8,8 @@ class Camera3D;
 class Mesh3D;
 class RenderObject;
 
+/// The element of the tag "hook": draws a 3D object with a camera of its own in the middle of the interface. A mesh is
+/// placed at the parent's pivot, moved by the hook's x and y and sized by its scale. Children are never drawn.
 class XRendererHook : public XDisplayObject {
 public:
     /// Sent between placing and drawing, so that a listener can turn or move the object.

@@ -1,5 +1,3 @@
-// The base of every screen (docs/writing-a-screen.md): it loads one layout file into itself, fades in, moves between
-// named screen states, and fades out and is disposed when closed. Its owner puts it into the tree.
 #pragma once
 
 #include <cstdint>
@@ -12,6 +10,8 @@
 
 namespace quellan {
 
+/// The base of every screen (docs/writing-a-screen.md): it loads one layout file into itself, fades in, moves between
+/// named screen states, and fades out and is disposed when closed. Its owner puts it into the tree.
 class XScreen : public XLibrary {
 public:
     static constexpr std::string_view STATE_START = "start";

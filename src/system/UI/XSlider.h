@@ -1,5 +1,3 @@
-// The element of the tag "slider": a knob ("uiMarker") on a rail ("uiRail") that starts at the slider's left edge.
-// Every change of the value is reported to the screen or row above it. Without a rail it ignores touches.
 #pragma once
 
 #include "system/UI/XDisplayObject.h"
@@ -8,6 +6,8 @@ namespace quellan {
 
 class InputEvent;
 
+/// The element of the tag "slider": a knob ("uiMarker") on a rail ("uiRail") that starts at the slider's left edge.
+/// Every change of the value is reported to the screen or row above it. Without a rail it ignores touches.
 class XSlider : public XDisplayObject {
 public:
     using XDisplayObject::XDisplayObject;

@@ -1,4 +1,3 @@
-// A row that sorts by one text under every tag, such as a separator. Subclasses may change the text.
 #pragma once
 
 #include <utility>
@@ -7,6 +6,7 @@
 
 namespace quellan {
 
+/// A row that sorts by one text under every tag, such as a separator. Subclasses may change the text.
 class XSortContainer : public XContainer {
 public:
     XSortContainer(XLibrary* context, LayoutRef tag, std::string sortValue = {})

@@ -1,5 +1,3 @@
-// The element of the tag "text": a text in a bitmap font, broken into lines and aligned in its box. Only whole lines
-// that fit the box are drawn, so a box must be at least one line high.
 #pragma once
 
 #include "system/UI/XDisplayObject.h"
@@ -10,6 +8,8 @@ namespace quellan {
 class XBitmapFont;
 struct XBitmapChar;
 
+/// The element of the tag "text": a text in a bitmap font, broken into lines and aligned in its box. Only whole lines
+/// that fit the box are drawn, so a box must be at least one line high.
 class XText : public XDisplayObject {
 public:
     static constexpr char32_t PASSWORD_CHAR_CODE = U'*';

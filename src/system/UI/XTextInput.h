@@ -1,5 +1,3 @@
-// The element of the tag "input". While idle it is a text, or a dimmed placeholder; tapped, it lays the platform's text
-// field over itself. What is typed is kept verbatim. One input is open at a time.
 #pragma once
 
 #include "system/UI/XText.h"
@@ -8,6 +6,8 @@ namespace quellan {
 
 class InputWrapper;
 
+/// The element of the tag "input". While idle it is a text, or a dimmed placeholder; tapped, it lays the platform's
+/// text field over itself. What is typed is kept verbatim. One input is open at a time.
 class XTextInput : public XText {
 public:
     /// After every edit; the data is the new text.

@@ -1,5 +1,3 @@
-// The root of the interface. It fits a virtual canvas to the stage, updates and draws the element tree, and routes
-// every pointer input either to the element under the pointer or, as an `XUITouchEvent`, to whoever listens.
 #pragma once
 
 #include <span>
@@ -19,6 +17,8 @@ struct Picture;
 
 class RenderObject;
 
+/// The root of the interface. It fits a virtual canvas to the stage, updates and draws the element tree, and routes
+/// every pointer input either to the element under the pointer or, as an `XUITouchEvent`, to whoever listens.
 class XUIManager : public XLibrary, public IClockObject, public Singleton<XUIManager> {
 public:
     /// The canvas is at least this large, and wider or higher as the stage's shape demands.

@@ -1,11 +1,11 @@
 #include "system/app/SystemMessage.h"
 
-#include "system/load/EmbeddedAsset.h"
 #include "support/Text.h"
 #include "system/app/Stage.h"
 #include "system/app/display/StageBitmap.h"
 #include "system/app/display/StageContainer.h"
 #include "system/app/display/StageLabel.h"
+#include "system/load/EmbeddedAsset.h"
 
 namespace quellan {
 namespace {

@@ -1,5 +1,3 @@
-// Finds a chain of connections between two nodes of the route graph. The search heads straight for its goal: its
-// estimate is the squared distance, so the path is the first one found and not always the cheapest.
 #pragma once
 
 #include <vector>
@@ -11,6 +9,8 @@
 
 namespace quellan {
 
+/// Finds a chain of connections between two nodes of the route graph. The search heads straight for its goal: its
+/// estimate is the squared distance, so the path is the first one found and not always the cheapest.
 class AStar : public BaseObject, public Singleton<AStar> {
 public:
     using Path = std::vector<AStarNode*>;

@@ -1,10 +1,10 @@
-// A one-way edge of the route graph. What the flag bits mean is up to whoever builds the graph.
 #pragma once
 
 namespace quellan {
 
 class AStarNode;
 
+/// A one-way edge of the route graph. What the flag bits mean is up to whoever builds the graph.
 struct AStarConnection {
     AStarNode* node = nullptr;
     double cost = 0;

@@ -1,5 +1,3 @@
-// A vertex of the route graph, held by the thing that it stands for. A node that is disposed or destroyed takes every
-// connection to and from it along, so nodes may go in any order.
 #pragma once
 
 #include <vector>
@@ -10,6 +8,8 @@ namespace quellan {
 
 struct V3D;
 
+/// A vertex of the route graph, held by the thing that it stands for. A node that is disposed or destroyed takes every
+/// connection to and from it along, so nodes may go in any order.
 class AStarNode {
 public:
     /// What a running search knows about the node.

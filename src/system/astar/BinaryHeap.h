@@ -1,5 +1,3 @@
-// The open list of the route search: a min-heap of nodes. Nodes of equal score never pass each other, which keeps the
-// choice between equally good routes stable.
 #pragma once
 
 #include <cstddef>
@@ -9,6 +7,8 @@ namespace quellan {
 
 class AStarNode;
 
+/// The open list of the route search: a min-heap of nodes. Nodes of equal score never pass each other, which keeps the
+/// choice between equally good routes stable.
 class BinaryHeap {
 public:
     using ScoreFunction = double (*)(const AStarNode&);

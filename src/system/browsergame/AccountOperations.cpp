@@ -92,7 +92,8 @@ Ref<NetRequest> AuthenticationManager::login(std::string_view emailOrName, std::
 
 void AuthenticationManager::registerUser(std::string_view name, std::string_view email, std::string_view password,
                                          const RequestCallback& onDone) {
-    const Value params = {{"email", email}, {"password", platform::md5Hex(password)}, {"username", name}, {"game", GAME}};
+    const Value params = {
+        {"email", email}, {"password", platform::md5Hex(password)}, {"username", name}, {"game", GAME}};
     callAccountServer("user/register", params, [this, onDone, password = std::string(password)](NetRequest& request) {
         const Value& answer = request.data();
         if (!requireToken(request, answer["token"])) {

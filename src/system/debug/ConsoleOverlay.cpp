@@ -69,7 +69,8 @@ void ConsoleOverlay::addTab(Ref<ConsoleTab> tab) {
 
 void ConsoleOverlay::layOut() {
     const Stage& stage = Stage::instance();
-    const Rectangle panel{MARGIN, stage.height() - MARGIN - Console::PANEL_HEIGHT, stage.width() - 2 * MARGIN, Console::PANEL_HEIGHT};
+    const Rectangle panel{MARGIN, stage.height() - MARGIN - Console::PANEL_HEIGHT, stage.width() - 2 * MARGIN,
+                          Console::PANEL_HEIGHT};
     mPanelBackground->setFrame(withBorder(panel));
     for (const auto& tab : mTabs) {
         tab->resize(panel);
@@ -91,7 +92,8 @@ void ConsoleOverlay::onFrame() {
 
 void ConsoleOverlay::measure() {
     const std::uint32_t now = Utils::freshTimer();
-    const double framesPerSecond = FRAMES_PER_MEASUREMENT * 1000.0 / std::max(1U, now - std::exchange(mLastMeasurement, now));
+    const double framesPerSecond =
+        FRAMES_PER_MEASUREMENT * 1000.0 / std::max(1U, now - std::exchange(mLastMeasurement, now));
     const double kilobytes = static_cast<double>(platform::memoryInUse()) / 1024;
     showCounters(framesPerSecond, kilobytes);
     const bool draw = mFrames % FRAMES_PER_REDRAW == 0;

@@ -8,7 +8,8 @@ class ConsoleGraph;
 class ConsoleTab;
 class StageLabel;
 
-/// The console's display: a panel of tabs along the bottom of the stage and the counters at its left. It takes no input.
+/// The console's display: a panel of tabs along the bottom of the stage and the counters at its left. It takes no
+/// input.
 class ConsoleOverlay final : public StageContainer {
 public:
     void activate();

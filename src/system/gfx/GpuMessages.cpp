@@ -26,8 +26,10 @@ std::string_view reasonKey(GpuRefusal refusal) {
 
 Value capabilities() {
     const platform::DeviceFacts& device = Stage::instance().window().device();
-    return {{"manufacturer", device.manufacturer}, {"os", device.os}, {"version", device.runtimeVersion}, {"language", device.language()},
-            {"screenDPI", device.screenDpi}, {"screenResolutionX", device.screenWidth}, {"screenResolutionY", device.screenHeight}};
+    return {{"manufacturer", device.manufacturer},     {"os", device.os},
+            {"version", device.runtimeVersion},        {"language", device.language()},
+            {"screenDPI", device.screenDpi},           {"screenResolutionX", device.screenWidth},
+            {"screenResolutionY", device.screenHeight}};
 }
 
 } // namespace
@@ -39,7 +41,9 @@ void reportRefusedGpu(const platform::GpuDescription& description) {
     }
     TrackingManager::instance().trackEvent(
         "error", "gpu", description.driverInfo + " " + std::string(profileName(description.profile)));
-    BaseApp::logData(ClientLogType::GPU_CONTEXT_INIT, {{"driverInfo", description.driverInfo}, {"profile", profileName(description.profile)}, {"caps", capabilities()}});
+    BaseApp::logData(ClientLogType::GPU_CONTEXT_INIT, {{"driverInfo", description.driverInfo},
+                                                       {"profile", profileName(description.profile)},
+                                                       {"caps", capabilities()}});
     SystemMessage::show(Loca::translate("SID_CRITICAL_ERROR"), Loca::translate(reasonKey(description.refusal)));
 }
 

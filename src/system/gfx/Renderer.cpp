@@ -24,7 +24,8 @@ GpuContext& Renderer::gpuContext() {
 
 void Renderer::onDispose() {
     // They stay reachable, and draw nothing, in case the pass is disposed in the middle of its draw.
-    for (BaseObject* part : std::initializer_list<BaseObject*>{mVertexBuffer.get(), mIndexBuffer.get(), mProgram.get()}) {
+    for (BaseObject* part :
+         std::initializer_list<BaseObject*>{mVertexBuffer.get(), mIndexBuffer.get(), mProgram.get()}) {
         if (part != nullptr) {
             part->dispose();
         }

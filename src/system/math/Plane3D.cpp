@@ -5,7 +5,8 @@
 namespace quellan {
 
 std::string Plane3D::toString() const {
-    return "Plane a:" + numberToText(a) + ", b:" + numberToText(b) + ", c:" + numberToText(c) + ", d:" + numberToText(d);
+    return "Plane a:" + numberToText(a) + ", b:" + numberToText(b) + ", c:" + numberToText(c) +
+           ", d:" + numberToText(d);
 }
 
 } // namespace quellan

@@ -35,6 +35,8 @@ void V3D::write(ByteWriter& stream) const {
     }
 }
 
-std::string V3D::toString() const { return "x: " + numberToText(x) + " y: " + numberToText(y) + " z: " + numberToText(z); }
+std::string V3D::toString() const {
+    return "x: " + numberToText(x) + " y: " + numberToText(y) + " z: " + numberToText(z);
+}
 
 } // namespace quellan

@@ -9,10 +9,10 @@ namespace quellan {
 Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<NetRequest&> onSuccess,
                                  Method<NetRequest&> onFailure, Value additionalData, IRequestHandler* requestHandler,
                                  std::string_view serverUrl) {
-    Ref<NetRequest> request =
-        ServerManager::instance().call(path, std::move(params), {this, std::move(onSuccess)},
-                                       onFailure ? RequestCallback(this, std::move(onFailure)) : defaultFailureCallback(),
-                                       std::move(additionalData), requestHandler, serverUrl);
+    Ref<NetRequest> request = ServerManager::instance().call(
+        path, std::move(params), {this, std::move(onSuccess)},
+        onFailure ? RequestCallback(this, std::move(onFailure)) : defaultFailureCallback(), std::move(additionalData),
+        requestHandler, serverUrl);
     // What a disposed object still sends goes out, though nobody hears the answer.
     if (valid()) {
         request->setOwner(*this);
@@ -24,9 +24,9 @@ Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<Net
 Ref<NetRequest> ServerManager::call(std::string_view path, Value params, RequestCallback onSuccess,
                                     RequestCallback onFailure, Value additionalData, IRequestHandler* requestHandler,
                                     std::string_view serverUrl) {
-    auto request = make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), std::move(params),
-                                    std::move(onSuccess), std::move(onFailure), std::move(additionalData),
-                                    requestHandler);
+    auto request =
+        make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), std::move(params), std::move(onSuccess),
+                         std::move(onFailure), std::move(additionalData), requestHandler);
     if (valid()) {
         mWaiting.push_back(request);
         startWaitingRequests();

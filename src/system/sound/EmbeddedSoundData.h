@@ -9,7 +9,8 @@ namespace quellan {
 class EmbeddedSoundData final : public SoundData {
 public:
     /// The file is one of `EmbeddedSounds`.
-    EmbeddedSoundData(std::string_view file, std::string_view id, std::string_view group = SoundManager::SOUND_GROUP_DEFAULT)
+    EmbeddedSoundData(std::string_view file, std::string_view id,
+                      std::string_view group = SoundManager::SOUND_GROUP_DEFAULT)
         : SoundData(id, group), mFile(file) {}
 
 private:

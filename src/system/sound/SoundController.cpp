@@ -9,7 +9,8 @@
 namespace quellan {
 namespace {
 
-constexpr std::array STATE_TEXTS = {"SID_MENU_SOUND_AND_MUSIC_ON", "SID_MENU_MUSIC_OFF", "SID_MENU_SOUND_AND_MUSIC_OFF"};
+constexpr std::array STATE_TEXTS = {"SID_MENU_SOUND_AND_MUSIC_ON", "SID_MENU_MUSIC_OFF",
+                                    "SID_MENU_SOUND_AND_MUSIC_OFF"};
 
 void setAudible(std::string_view group, bool audible) {
     if (audible) {

@@ -27,7 +27,8 @@ public:
 
     /// An identifier that is taken keeps its sound, which is returned.
     SoundData* createEmbeddedSound(std::string_view embeddedFile, std::string_view id);
-    SoundData* createStreamSound(std::string_view path, std::string_view id, std::string_view group = SOUND_GROUP_MUSIC);
+    SoundData* createStreamSound(std::string_view path, std::string_view id,
+                                 std::string_view group = SOUND_GROUP_MUSIC);
     SoundData* getSoundData(std::string_view id) const;
 
     /// Null for an unknown identifier, and while paused. The sound owns the channel until it completes.

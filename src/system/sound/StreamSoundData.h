@@ -8,7 +8,8 @@ namespace quellan {
 /// A long sound from the assets, decoded as it plays. It can be played at once, and is heard when its file is there.
 class StreamSoundData final : public SoundData {
 public:
-    StreamSoundData(std::string_view path, std::string_view id, std::string_view group = SoundManager::SOUND_GROUP_MUSIC)
+    StreamSoundData(std::string_view path, std::string_view id,
+                    std::string_view group = SoundManager::SOUND_GROUP_MUSIC)
         : SoundData(id, group), mPath(path) {}
 
 private:

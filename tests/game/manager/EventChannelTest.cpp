@@ -61,7 +61,9 @@ TEST(EventChannelOnTheWire, LogsInWithTheSessionToken) {
     loopback.stop();
 
     EXPECT_TRUE(contains(handshake, "\r\nOrigin: *\r\nSec-WebSocket-Protocol: pallix-protocol\r\n")) << handshake;
-    EXPECT_EQ(login, "\x81" R"({"ev":1,"data":{"token":"t0k"}})");
+    EXPECT_EQ(login,
+              "\x81"
+              R"({"ev":1,"data":{"token":"t0k"}})");
 }
 
 TEST_F(EventChannelTest, FinishesAsATaskAndKeepsReconnecting) {
@@ -137,8 +139,8 @@ TEST_F(EventChannelTest, RoutesNumbersToNamedEvents) {
         server.push(SocketEvent{number}, number);
     }
     server.settle();
-    EXPECT_EQ(log.take(), (Texts{"resources 2", "transporter 3", "habitat 4", "habitat 12", "collected 13", "habitat 13",
-                                 "habitat 18", "item 23", "tutorial 24", "earn 29"}));
+    EXPECT_EQ(log.take(), (Texts{"resources 2", "transporter 3", "habitat 4", "habitat 12", "collected 13",
+                                 "habitat 13", "habitat 18", "item 23", "tutorial 24", "earn 29"}));
 }
 
 TEST_F(EventChannelTest, RoutesNumbersToTheManagers) {

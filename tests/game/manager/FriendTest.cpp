@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "game/manager/FriendManager.h"
-#include "harness/FakeServer.h"
 #include "harness/EventLog.h"
+#include "harness/FakeServer.h"
 #include "harness/game/RecordedNotices.h"
 
 namespace quellan::test {
@@ -42,7 +42,8 @@ TEST_F(FriendTest, AnswersChangeTheTable) {
     EXPECT_EQ(friends.getFriendState(5), FriendStatus::REMOVED);
     EXPECT_TRUE(friends.isFriend(8));
     EXPECT_EQ(log.take(), Texts(3, "update"));
-    EXPECT_EQ(notices.toasts, (Texts{"SID_SI_FRIEND_INVITE", "SID_SI_FRIEND_REMOVED", "SID_SI_FRIEND_REQUEST_CONFIRMED"}));
+    EXPECT_EQ(notices.toasts,
+              (Texts{"SID_SI_FRIEND_INVITE", "SID_SI_FRIEND_REMOVED", "SID_SI_FRIEND_REQUEST_CONFIRMED"}));
 }
 
 TEST_F(FriendTest, RefusalsChangeNothing) {

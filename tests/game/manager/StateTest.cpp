@@ -39,7 +39,10 @@ TEST_F(StateTest, PlacesAnEraAndTheEndgame) {
     EXPECT_DOUBLE_EQ(state.eraProgress(), 0.25);
     EXPECT_EQ(Globals::instance().getValue("map").toText(), "dune");
 
-    state.applyData({{"era", 7}, {"startTime", -7'000'000}, {"nextEra", 5}, {"endgame", true},
+    state.applyData({{"era", 7},
+                     {"startTime", -7'000'000},
+                     {"nextEra", 5},
+                     {"endgame", true},
                      {"balancing", {{"containerPriceFactor", 2}}}});
     clock.frame(1500);
     EXPECT_DOUBLE_EQ(state.eraProgress(), 88'000.0 / 259'200);

@@ -63,7 +63,8 @@ TEST_F(VCardTest, AsksAgainForWhatWasLeftOutFailedOrReleased) {
 }
 
 TEST_F(VCardTest, GuildCallbacksWaitThroughAFailureAndRunOnce) {
-    const auto note = VCardManager::GuildCallback::unowned([this](const Value& info) { log.note(info["name"].toText()); });
+    const auto note =
+        VCardManager::GuildCallback::unowned([this](const Value& info) { log.note(info["name"].toText()); });
     server.fail("guild/infos", Errors::NOT_ALLOWED);
     cards.getGuildData(0, note);
     cards.getGuildData(3, note);

@@ -42,8 +42,8 @@ struct AccountTest : testing::Test {
     FakeServer server;
     int code = 0;
     RequestCallback done = RequestCallback::unowned([this](NetRequest& request) { code = request.errorCode(); });
-    const Value account = {{"name", "Ada"}, {"_id", 9},     {"token", "s3ssion"}, {"isRegistered", true},
-                           {"fbId", "f1"},  {"fbToken", "s0cial"}};
+    const Value account = {{"name", "Ada"},        {"_id", 9},     {"token", "s3ssion"},
+                           {"isRegistered", true}, {"fbId", "f1"}, {"fbToken", "s0cial"}};
 };
 
 TEST_F(AccountTest, StartsWithDefaultsAndKeepsItsKey) {
@@ -101,7 +101,8 @@ TEST_F(AccountTest, TheFirstReferralHoldsForGood) {
     player().createUser();
     Value params = server.lastParams("user/create");
     params.erase("password");
-    EXPECT_EQ(params.toJson(), R"({"referrer":null,"partnerId":"first","affiliateId":null,"transactionId":null,"refId":17})");
+    EXPECT_EQ(params.toJson(),
+              R"({"referrer":null,"partnerId":"first","affiliateId":null,"transactionId":null,"refId":17})");
 }
 
 TEST_F(AccountTest, CreatesAnAnonymousAccount) {
@@ -159,7 +160,8 @@ TEST_F(AccountTest, AFailedOrEmptyAnswerStoresNothing) {
     };
     const std::pair<const char*, int> answers[] = {{R"({"error":{"code":4}})", 4}, {R"({"data":null})", 404}};
     for (const auto& answer : answers) {
-        server.respondToOthers([&](const FakeServer::Request&) { return platform::HttpResponse{.body = answer.first}; });
+        server.respondToOthers(
+            [&](const FakeServer::Request&) { return platform::HttpResponse{.body = answer.first}; });
         for (const auto& operation : operations) {
             operation();
             EXPECT_EQ(finish(), answer.second) << server.paths().back();
@@ -174,10 +176,12 @@ TEST_F(AccountTest, RegistrationLeavesTheRequestTokenAlone) {
     server.answer("user/register", account);
     player().registerUser("Eve", "eve@example.org", "abc", done);
     EXPECT_EQ(finish(), 0);
-    EXPECT_EQ(server.lastParams("user/register").toJson(),
-              R"({"email":"eve@example.org","password":"900150983cd24fb0d6963f7d28e17f72","username":"Eve","game":"vesk"})");
+    EXPECT_EQ(
+        server.lastParams("user/register").toJson(),
+        R"({"email":"eve@example.org","password":"900150983cd24fb0d6963f7d28e17f72","username":"Eve","game":"vesk"})");
     EXPECT_EQ(player().token() + " " + ServerManager::instance().token(), "s3ssion running");
-    EXPECT_EQ(player().userName() + " " + player().loginUserName() + " " + player().password(), "Eve eve@example.org abc");
+    EXPECT_EQ(player().userName() + " " + player().loginUserName() + " " + player().password(),
+              "Eve eve@example.org abc");
     EXPECT_TRUE(player().registered());
 }
 

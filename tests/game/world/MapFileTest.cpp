@@ -68,8 +68,9 @@ TEST_F(MapLoading, ReadsWhatWasSaved) {
 
     EXPECT_EQ(Bytes(container.begin(), container.begin() + 36),
               words({1, 8, 5, 1, 108, 2, 112 + 58835000, 3, 112 + 58835000 + 8 + 3 * 152}));
-    EXPECT_EQ(description["objects"][2],
-              (Value{{"id", 3}, {"pos", Value{{"x", 80}, {"y", 10}}}, {"level", 0}, {"locationType", 3}, {"typeId", 1}}));
+    EXPECT_EQ(
+        description["objects"][2],
+        (Value{{"id", 3}, {"pos", Value{{"x", 80}, {"y", 10}}}, {"level", 0}, {"locationType", 3}, {"typeId", 1}}));
     EXPECT_EQ(description["connections"][0]["b"], 3);
 
     ASSERT_EQ(load("test", compress(container, 1)), "loaded");

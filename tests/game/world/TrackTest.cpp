@@ -32,7 +32,9 @@ protected:
         return end;
     }
 
-    static void setConnectionLimit(int limit) { BonusManager::instance().setAttrib(AttributeType::FACTORY_LIMIT, limit); }
+    static void setConnectionLimit(int limit) {
+        BonusManager::instance().setAttrib(AttributeType::FACTORY_LIMIT, limit);
+    }
 
     FakeClock mClock;
     FakeServer mServer;
@@ -58,7 +60,8 @@ TEST_F(Tracks, RibbonIsAStripOfGroundVertices) {
     const TrackRibbon& ribbon = mTracks.getTrack(1, 2)->ribbon();
     ASSERT_EQ(ribbon.vertices.size(), 11u * 3);
     EXPECT_EQ(ribbon.triangles(), 10 * 2 * 2);
-    EXPECT_EQ(std::vector(ribbon.indices.begin(), ribbon.indices.begin() + 6), (std::vector<std::uint16_t>{1, 0, 11, 1, 11, 12}));
+    EXPECT_EQ(std::vector(ribbon.indices.begin(), ribbon.indices.begin() + 6),
+              (std::vector<std::uint16_t>{1, 0, 11, 1, 11, 12}));
 
     const RibbonVertex& middle = ribbon.vertices[11 + 6];
     EXPECT_EQ(middle.position, (Float3{6, 0, 0}));

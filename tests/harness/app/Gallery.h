@@ -1,15 +1,3 @@
-// The gallery: what every screen has to stand, in the whole client with the stand-in's data. One test starts one client
-// for all of its entries:
-//
-//     TEST_F(Gallery, Trade) {
-//         show("market", [] { return make<Market>(); });
-//         show("colony", [] { return Colony::find(1)->openSelector(); });
-//         tap("uiBtMap");
-//         inspect("radar", "uiRightBlockContent");
-//     }
-//
-// With QUELLAN_PICTURES=1 each entry is saved as `shots/<name>-en.png` and `-de.png` in the build folder, and with
-// QUELLAN_PICTURES_OF=<text> as well only those whose file name contains the text.
 #pragma once
 
 #include "harness/app/Game.h"
@@ -17,6 +5,18 @@
 
 namespace quellan::test {
 
+/// The gallery: what every screen has to stand, in the whole client with the stand-in's data. One test starts one
+/// client for all of its entries:
+///
+///     TEST_F(Gallery, Trade) {
+///         show("market", [] { return make<Market>(); });
+///         show("colony", [] { return Colony::find(1)->openSelector(); });
+///         tap("uiBtMap");
+///         inspect("radar", "uiRightBlockContent");
+///     }
+///
+/// With QUELLAN_PICTURES=1 each entry is saved as `shots/<name>-en.png` and `-de.png` in the build folder, and with
+/// QUELLAN_PICTURES_OF=<text> as well only those whose file name contains the text.
 class Gallery : public GameTest {
 protected:
     /// Gives a screen, or an element within one. A screen without a parent is put on the screens layer.

@@ -1,10 +1,3 @@
-// The whole client with the stand-in's servers behind it, and a player's hands on it.
-//
-//     Game game({.language = "de-DE"});
-//     game.playToMap();
-//     game.tap("uiBtOpenHabitat");
-//     game.settle();
-//     game.savePng("habitat");   // with QUELLAN_PICTURES=1
 #pragma once
 
 #include <gtest/gtest.h>
@@ -48,6 +41,13 @@ struct GameParts {
 };
 } // namespace detail
 
+/// The whole client with the stand-in's servers behind it, and a player's hands on it.
+///
+///     Game game({.language = "de-DE"});
+///     game.playToMap();
+///     game.tap("uiBtOpenHabitat");
+///     game.settle();
+///     game.savePng("habitat");   // with QUELLAN_PICTURES=1
 class Game : public detail::GameParts, public UIDriver {
 public:
     /// Launches the client, but runs no frame yet. Left to itself, it comes to the login screen.

@@ -1,5 +1,6 @@
-// Reaching the habitat's build sites and the tech tree's nodes in the whole client, as a player would.
 #pragma once
+
+// Reaching the habitat's build sites and the tech tree's nodes in the whole client, as a player would.
 
 #include "game/controller/CameraController.h"
 #include "harness/app/Game.h"

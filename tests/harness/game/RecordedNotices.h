@@ -12,8 +12,9 @@ namespace quellan::test {
 struct RecordedNotices : NoticeDisplay {
     void showToast(std::string_view text, std::string_view, std::string_view) override { toasts.emplace_back(text); }
     void showOkPopUp(std::string_view, std::string_view text, std::string_view, Callback<> onOk) override {
- question = text;
- confirm = onOk; }
+        question = text;
+        confirm = onOk;
+    }
     void showPremiumPopUp(MTX kind, int amount, Callback<> onConfirmed) override {
         premiumKind = kind;
         premiumAmount = amount;

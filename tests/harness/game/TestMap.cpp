@@ -18,7 +18,9 @@ Kind& addLocation(int id, LocationType type, double x, double z, int colonyId) {
 
 } // namespace
 
-Colony& addColony(int id, double x, double z) { return addLocation<Colony>(id, LocationType::COLONY, x, z, 0); }
+Colony& addColony(int id, double x, double z) {
+    return addLocation<Colony>(id, LocationType::COLONY, x, z, 0);
+}
 
 Factory& addFactory(int id, LocationType type, double x, double z, int colonyId) {
     return addLocation<Factory>(id, type, x, z, colonyId);

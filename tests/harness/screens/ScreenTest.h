@@ -1,5 +1,3 @@
-// The fixture for tests of game screens: the interface with the root screen's layers shown, a scripted server and
-// stand-in game modes, but no loading screen, overlay or world.
 #pragma once
 
 #include "harness/FakeServer.h"
@@ -17,6 +15,8 @@ struct ScreenSurroundings {
 };
 } // namespace detail
 
+/// The fixture for tests of game screens: the interface with the root screen's layers shown, a scripted server and
+/// stand-in game modes, but no loading screen, overlay or world.
 class ScreenTest : public detail::ScreenSurroundings, public UITest {
 protected:
     explicit ScreenTest(int width = DEFAULT_WIDTH, int height = DEFAULT_HEIGHT);

@@ -1,4 +1,3 @@
-// A new guest on the map with the guide at work, for the tests of hints and tutorials.
 #pragma once
 
 #include "game/data/TransporterView.h"
@@ -18,6 +17,7 @@
 
 namespace quellan::test {
 
+/// A new guest on the map with the guide at work, for the tests of hints and tutorials.
 class GuidedGame : public Game {
 public:
     explicit GuidedGame(GameOptions options = {}) : Game(withGuide(std::move(options))) {}

@@ -4,10 +4,10 @@
 
 #include <chrono>
 
+#include "harness/EventCounter.h"
 #include "harness/FakeClock.h"
 #include "harness/Printers.h"
 #include "harness/VirtualDisplay.h"
-#include "harness/EventCounter.h"
 #include "system/app/Stage.h"
 #include "system/input/InputManager.h"
 #include "system/input/StageTextWrapper.h"
@@ -46,7 +46,8 @@ protected:
 };
 
 TEST_F(DesktopWindowTest, TakesTheMouseAndTheKeys) {
-    EXPECT_TRUE(leadsTo("mousemove 100 200 mousedown 1 mousemove 130 210", [&] { return input.getAsoluteDelta() == 40; }));
+    EXPECT_TRUE(
+        leadsTo("mousemove 100 200 mousedown 1 mousemove 130 210", [&] { return input.getAsoluteDelta() == 40; }));
     EXPECT_EQ(input.touchPosition(), (Point{130, 210}));
     EXPECT_TRUE(leadsTo("mouseup 1 mousedown 3", [&] { return !input.isTouchDown() && input.isRightMouseDown(); }));
 
@@ -55,7 +56,8 @@ TEST_F(DesktopWindowTest, TakesTheMouseAndTheKeys) {
     EXPECT_TRUE(leadsTo("mouseup 3 click 4", [&] { return zoom == 3; }));
 
     for (const auto& [name, code] : {std::pair{"Left", 37U}, {"comma", 188U}, {"q", 81U}, {"Menu", 16777234U}}) {
-        EXPECT_TRUE(leadsTo(fmt::format("keydown {}", name), [&, code = code] { return input.isKeyDown(code); })) << name;
+        EXPECT_TRUE(leadsTo(fmt::format("keydown {}", name), [&, code = code] { return input.isKeyDown(code); }))
+            << name;
         EXPECT_TRUE(leadsTo(fmt::format("keyup {}", name), [&] { return !input.isAnyKeyDown(); }));
     }
 }
@@ -64,13 +66,15 @@ TEST_F(DesktopWindowTest, TypesIntoAFieldAndUsesTheClipboard) {
     const auto field = make<StageTextWrapper>("", Rectangle{100, 100, 300, 40});
     field->focus();
     EXPECT_TRUE(leadsTo("type 'Red rock!'", [&] { return field->text() == "Red rock!"; })) << field->text();
-    EXPECT_TRUE(leadsTo("key BackSpace ctrl+a ctrl+c End ctrl+v", [&] { return field->text() == "Red rockRed rock"; })) << field->text();
+    EXPECT_TRUE(leadsTo("key BackSpace ctrl+a ctrl+c End ctrl+v", [&] { return field->text() == "Red rockRed rock"; }))
+        << field->text();
 }
 
 TEST_F(DesktopWindowTest, ReportsItsSizeAndBeingHidden) {
     const EventCounter deactivations(stage, Stage::DEACTIVATE);
     const EventCounter activations(stage, Stage::ACTIVATE);
-    EXPECT_TRUE(leadsTo("search --name Quellan windowsize 800 600", [&] { return stage.width() == 800 && stage.height() == 600; }));
+    EXPECT_TRUE(leadsTo("search --name Quellan windowsize 800 600",
+                        [&] { return stage.width() == 800 && stage.height() == 600; }));
     EXPECT_EQ(deactivations.count() + activations.count(), 0);
     EXPECT_TRUE(leadsTo("search --name Quellan windowunmap", [&] { return deactivations.count() == 1; }));
     EXPECT_TRUE(leadsTo("search --name Quellan windowmap", [&] { return activations.count() == 1; }));

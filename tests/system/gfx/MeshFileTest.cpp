@@ -30,7 +30,8 @@ TEST(MeshFile, ReadsWhatWasWritten) {
 
 TEST(MeshFile, IsBigEndianAroundLittleEndianGeometry) {
     const Bytes container = uncompress(writeMeshFile(fullMesh()));
-    EXPECT_EQ(Bytes(container.begin(), container.begin() + 16), (Bytes{0, 0, 0, 1, 0, 0, 0, 6, 0, 0, 0, 1, 0, 0, 2, 8}));
+    EXPECT_EQ(Bytes(container.begin(), container.begin() + 16),
+              (Bytes{0, 0, 0, 1, 0, 0, 0, 6, 0, 0, 0, 1, 0, 0, 2, 8}));
 
     const ByteView indices = readerAtBlock(container, 2).readBytes(10);
     EXPECT_EQ(Bytes(indices.begin(), indices.end()), (Bytes{0, 0, 0, 6, 0, 0, 1, 0, 2, 0}));

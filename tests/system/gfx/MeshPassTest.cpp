@@ -62,8 +62,8 @@ private:
         for (int pixel = 0; pixel < FACE_PIXELS; ++pixel) {
             std::ranges::copy(Bytes{0x99, 0x66, 0x33, 0xFF}, &faces[(NEGATIVE_X * FACE_PIXELS + pixel) * 4]);
         }
-        LoadingManager::instance().fetcher().addMemoryFile("sky.atf",
-                                                           writeTextureFile({TextureFormat::BGRA, true, 4, 4, 1, faces}));
+        LoadingManager::instance().fetcher().addMemoryFile(
+            "sky.atf", writeTextureFile({TextureFormat::BGRA, true, 4, 4, 1, faces}));
         return make<TextureCube>("sky.atf");
     }
 };

@@ -72,8 +72,8 @@ TEST_F(PixelTest, AQuadIsPlacedByItsTransformAndFadedByItsAlpha) {
 TEST_F(PixelTest, TextureFilesKeepTheirColours) {
     const Bytes orangeBgra{0x00, 0x82, 0xFF, 0xFF};
     const Bytes orangeDxt1{0x00, 0xFC, 0, 0, 0, 0, 0, 0};
-    for (const TextureFile& file :
-         {TextureFile{TextureFormat::BGRA, false, 1, 1, 1, orangeBgra}, {TextureFormat::DXT1, false, 4, 4, 1, orangeDxt1}}) {
+    for (const TextureFile& file : {TextureFile{TextureFormat::BGRA, false, 1, 1, 1, orangeBgra},
+                                    {TextureFormat::DXT1, false, 4, 4, 1, orangeDxt1}}) {
         manager.addRenderChild(quadOf(make<Texture2D>(std::make_shared<Bytes>(writeTextureFile(file)))));
         clock.run(50);
         EXPECT_TRUE(pixelIs(gpu.render(), 30, 20, 0xFFFF8200));

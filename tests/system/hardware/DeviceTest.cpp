@@ -48,7 +48,8 @@ TEST(Device, AKindleFollowsOnlyLandscapeOrientations) {
     FakeClock clock;
     standOn(android("ro.product.model=KFTHWI"));
     auto& window = static_cast<platform::HeadlessWindow&>(Stage::instance().window());
-    for (const auto held : {platform::Orientation::RotatedLeft, platform::Orientation::RotatedRight, platform::Orientation::UpsideDown}) {
+    for (const auto held :
+         {platform::Orientation::RotatedLeft, platform::Orientation::RotatedRight, platform::Orientation::UpsideDown}) {
         window.device().orientation = held;
         clock.frame(501);
     }
@@ -60,7 +61,8 @@ TEST(Motion, IsSmoothed) {
     motion.init();
     for (int i = 0; i < 2; ++i) {
         Stage::instance().dispatchInput({.kind = platform::WindowEvent::Kind::Acceleration, .axes = {0, 1, 0}});
-        Stage::instance().dispatchInput({.kind = platform::WindowEvent::Kind::Attitude, .axes = {std::numbers::pi / 2}});
+        Stage::instance().dispatchInput(
+            {.kind = platform::WindowEvent::Kind::Attitude, .axes = {std::numbers::pi / 2}});
     }
     EXPECT_DOUBLE_EQ(motion.accY(), 0.51);
     EXPECT_DOUBLE_EQ(motion.azimuth(), 67.5);

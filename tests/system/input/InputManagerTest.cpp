@@ -30,13 +30,13 @@ protected:
 
     void note(EventType type, const char* name) {
         manager.addXEventListener(type, Listener::unowned([this, name](XEvent& event) {
-            mHeard += mHeard.empty() ? name : std::string(" ") + name;
-            if (event.type == InputEvent::ZOOM_EVENT) {
-                zoom = static_cast<InputEvent&>(event);
-            } else if (event.type == InputEvent::ROTATION_EVENT) {
-                turn = static_cast<InputEvent&>(event).getDeltaRotation();
-            }
-        }));
+                                      mHeard += mHeard.empty() ? name : std::string(" ") + name;
+                                      if (event.type == InputEvent::ZOOM_EVENT) {
+                                          zoom = static_cast<InputEvent&>(event);
+                                      } else if (event.type == InputEvent::ROTATION_EVENT) {
+                                          turn = static_cast<InputEvent&>(event).getDeltaRotation();
+                                      }
+                                  }));
     }
 
     void runFrames(int count) { clock.run(count * FakeClock::FRAME_MS); }

@@ -188,8 +188,10 @@ TEST_F(RequestTest, EndsSilentlyWithItsOwner) {
 TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {
     const ExpectWarning warning("broken callback");
     const auto owner = make<BaseObject>();
-    owner->call("a", {}, [&] { owner->dispose(); }, {}, {}, caller);
-    caller->call("b", {}, [] { throw std::runtime_error("broken callback"); }, {}, {}, caller);
+    owner->call(
+        "a", {}, [&] { owner->dispose(); }, {}, {}, caller);
+    caller->call(
+        "b", {}, [] { throw std::runtime_error("broken callback"); }, {}, {}, caller);
     server.hold("wait");
     for (int i = 0; i < 5; ++i) {
         caller->call("wait");

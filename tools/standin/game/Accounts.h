@@ -1,5 +1,6 @@
-// The account server. No social network or game centre stands behind it: their tokens are taken as identities.
 #pragma once
+
+// The account server. No social network or game centre stands behind it: their tokens are taken as identities.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// What buildings, research, the guild, plugins and the plus account do for a player.
 #pragma once
+
+// What buildings, research, the guild, plugins and the plus account do for a player.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// The chat, which runs over the event channel. A guild's or a private chat is closed to everybody else.
 #pragma once
+
+// The chat, which runs over the event channel. A guild's or a private chat is closed to everybody else.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// Transporters on their routes: leg by leg over the tracks, loading, delivering and wearing out.
 #pragma once
+
+// Transporters on their routes: leg by leg over the tracks, loading, delivering and wearing out.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// Colonies and factories: what they take, make and pay, and how they grow.
 #pragma once
+
+// Colonies and factories: what they take, make and pay, and how they grow.
 
 #include "standin/game/Routes.h"
 

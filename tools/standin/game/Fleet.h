@@ -1,5 +1,6 @@
-// The transporter record, and what a player does with transporters.
 #pragma once
+
+// The transporter record, and what a player does with transporters.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// Friendships between players.
 #pragma once
+
+// Friendships between players.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// Container licences: a transporter carries one unit of a good for each licence of it that it holds.
 #pragma once
+
+// Container licences: a transporter carries one unit of a good for each licence of it that it holds.
 
 #include "standin/game/Routes.h"
 

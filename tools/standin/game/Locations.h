@@ -1,5 +1,6 @@
-// The location record, the choice of a colony, and connecting locations to a player's network.
 #pragma once
+
+// The location record, the choice of a colony, and connecting locations to a player's network.
 
 #include "standin/game/Routes.h"
 

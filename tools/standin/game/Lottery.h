@@ -1,5 +1,6 @@
-// The lottery. Its prizes are the items of the catalogue that have a chance.
 #pragma once
+
+// The lottery. Its prizes are the items of the catalogue that have a chance.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// The players whom the server plays, so that the world is not empty and a lone player finds partners.
 #pragma once
+
+// The players whom the server plays, so that the world is not empty and a lone player finds partners.
 
 #include "standin/game/Routes.h"
 

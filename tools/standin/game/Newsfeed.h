@@ -1,5 +1,6 @@
-// The messages of the news feed. Each receiver keeps a copy, and is told to fetch the list anew.
 #pragma once
+
+// The messages of the news feed. Each receiver keeps a copy, and is told to fetch the list anew.
 
 #include "standin/game/Routes.h"
 

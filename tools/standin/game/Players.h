@@ -1,5 +1,6 @@
-// A player's start in the round, the player record, and what others get to know of a player.
 #pragma once
+
+// A player's start in the round, the player record, and what others get to know of a player.
 
 #include "standin/game/Routes.h"
 

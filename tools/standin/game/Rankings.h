@@ -1,5 +1,6 @@
-// The rankings of players, guilds and colonies, and the master server's ranking of accounts.
 #pragma once
+
+// The rankings of players, guilds and colonies, and the master server's ranking of accounts.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// Research points, which accrue with time, and the techs that they are put into.
 #pragma once
+
+// Research points, which accrue with time, and the techs that they are put into.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// The course of a round: its beginning, the passing of time, its eras and its end; and the master server's list.
 #pragma once
+
+// The course of a round: its beginning, the passing of time, its eras and its end; and the master server's list.
 
 #include "standin/game/Routes.h"
 

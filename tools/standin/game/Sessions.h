@@ -1,5 +1,6 @@
-// Tokens, and the ways into the game server: starting, logging in and linking a guest to an account.
 #pragma once
+
+// Tokens, and the ways into the game server: starting, logging in and linking a guest to an account.
 
 #include "standin/game/Routes.h"
 

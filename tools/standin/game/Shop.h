@@ -1,5 +1,6 @@
-// The in-game shop, whose offers and their contents stand in assets/tables/shop.json.
 #pragma once
+
+// The in-game shop, whose offers and their contents stand in assets/tables/shop.json.
 
 #include "standin/game/Routes.h"
 

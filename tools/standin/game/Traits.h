@@ -1,5 +1,6 @@
-// What a transporter can do and what it is worth, from its type, its owner's research and its plugin.
 #pragma once
+
+// What a transporter can do and what it is worth, from its type, its owner's research and its plugin.
 
 #include "standin/game/Routes.h"
 

@@ -1,5 +1,6 @@
-// How often a player has solved each tutorial, and the reward for the first time.
 #pragma once
+
+// How often a player has solved each tutorial, and the reward for the first time.
 
 #include "standin/game/Routes.h"
 

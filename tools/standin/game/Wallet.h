@@ -1,5 +1,6 @@
-// A player's balances. The client never changes one by itself, so every change is pushed.
 #pragma once
+
+// A player's balances. The client never changes one by itself, so every change is pushed.
 
 #include "standin/game/Routes.h"
 

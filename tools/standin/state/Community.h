@@ -1,5 +1,6 @@
-// What players have with each other: guilds, news and chats.
 #pragma once
+
+// What players have with each other: guilds, news and chats.
 
 #include <set>
 

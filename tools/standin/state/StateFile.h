@@ -1,5 +1,6 @@
-// The state as one JSON file.
 #pragma once
+
+// The state as one JSON file.
 
 #include <filesystem>
 #include <optional>

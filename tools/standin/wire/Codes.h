@@ -1,5 +1,6 @@
-// The numbers of the protocol. They are spelt out again here, apart from the client's, so that each checks the other.
 #pragma once
+
+// The numbers of the protocol. They are spelt out again here, apart from the client's, so that each checks the other.
 
 namespace quellan::standin {
 

@@ -1,5 +1,6 @@
-// Tokens and passwords. Neither is ever kept as it travels.
 #pragma once
+
+// Tokens and passwords. Neither is ever kept as it travels.
 
 #include <string>
 #include <string_view>

@@ -8,8 +8,9 @@
 namespace quellan {
 
 void RainParticleRenderer::create() {
-    createStreaks("game/effects/particles/rain.vert",
-                  [] { return V3D{randomCentred(), Utils::random(), randomCentred()}; });
+    createStreaks("game/effects/particles/rain.vert", [] {
+        return V3D{randomCentred(), Utils::random(), randomCentred()};
+    });
 }
 
 bool RainParticleRenderer::adoptLook(const WorldSettings& look) {

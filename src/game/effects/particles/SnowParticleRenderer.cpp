@@ -35,7 +35,9 @@ void SnowParticleRenderer::create() {
     for (int i = 0; i < FLAKES; ++i) {
         const Float3 seed = Float3::from({randomCentred(), Utils::random(), randomCentred()});
         const auto spinPhase = static_cast<float>(Utils::random() * MAX_SPIN_PHASE);
-        writeCorners(*mVertexBuffer, i, [&](Float2 corner) { return Vertex{seed, corner, cornerUv(corner), spinPhase}; });
+        writeCorners(*mVertexBuffer, i, [&](Float2 corner) {
+            return Vertex{seed, corner, cornerUv(corner), spinPhase};
+        });
     }
     mIndexBuffer = quadIndices(FLAKES);
     mProgram = Programs::get("game/effects/particles/snow.vert", TINTED_SHADER);

@@ -24,7 +24,8 @@ private:
 
 class BlurrRendererV : public BlurrRenderer {
 public:
-    explicit BlurrRendererV(double factor = 1, const Size& size = QUARTER_STAGE) : BlurrRenderer({0, 1}, factor, size) {}
+    explicit BlurrRendererV(double factor = 1, const Size& size = QUARTER_STAGE)
+        : BlurrRenderer({0, 1}, factor, size) {}
 };
 
 class BlurrRendererH : public BlurrRenderer {

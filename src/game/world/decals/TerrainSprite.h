@@ -11,7 +11,8 @@ class SubTexture2D;
 class TerrainSprite : public SpriteInjection {
 public:
     /// Only the half width sizes the square.
-    TerrainSprite(double x, double z, double yOffset, double halfWidth, double halfHeight, int type, double rotation = 0)
+    TerrainSprite(double x, double z, double yOffset, double halfWidth, double halfHeight, int type,
+                  double rotation = 0)
         : SpriteInjection(x, z, halfWidth, halfHeight, rotation), mType(type), mYOffset(yOffset) {}
 
     /// In two digits, it names the frame.

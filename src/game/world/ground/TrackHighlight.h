@@ -13,7 +13,8 @@ class Track;
 class TrackHighlight : public BaseObject {
 public:
     /// `flags` are the types of track that the route may use: `TrackManager::OWN_TRACKS` or `ALL_TRACKS`.
-    TrackHighlight(int origin, int destination, int flags) : mOrigin(origin), mDestination(destination), mFlags(flags) {}
+    TrackHighlight(int origin, int destination, int flags)
+        : mOrigin(origin), mDestination(destination), mFlags(flags) {}
 
 protected:
     void setUp() override;

@@ -33,8 +33,8 @@ const GlTexture& GlOverlay::texture(const Overlay& overlay) {
     const bool fits =
         mTexture && mTexture->layout().width == overlay.width && mTexture->layout().height == overlay.height;
     if (!fits) {
-        mTexture = std::make_unique<GlTexture>(mContext, TextureLayout{.width = overlay.width, .height = overlay.height},
-                                               false);
+        mTexture = std::make_unique<GlTexture>(mContext,
+                                               TextureLayout{.width = overlay.width, .height = overlay.height}, false);
     }
     if (!fits || mRevision != overlay.revision) {
         mTexture->upload(0, 0, overlay.pixels);

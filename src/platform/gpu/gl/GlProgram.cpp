@@ -25,8 +25,8 @@ public:
             Message message{};
             glGetShaderInfoLog(mName, message.size(), nullptr, message.data());
             glDeleteShader(mName);
-            throw GpuError(fmt::format("{} shader: {}", kind == ShaderKind::VERTEX ? "vertex" : "fragment",
-                                       message.data()));
+            throw GpuError(
+                fmt::format("{} shader: {}", kind == ShaderKind::VERTEX ? "vertex" : "fragment", message.data()));
         }
     }
     Stage(const Stage&) = delete;

@@ -1,7 +1,3 @@
-// A timed effect on one element: a transform about its pivot, a colour matrix and an alpha factor.
-//
-// Nothing steps an animation but the draw pass asking for its values, which are computed once a frame. Its time runs on
-// while the element is hidden. The element that holds it owns it.
 #pragma once
 
 #include <cstdint>
@@ -12,6 +8,10 @@
 
 namespace quellan {
 
+/// A timed effect on one element: a transform about its pivot, a colour matrix and an alpha factor.
+///
+/// Nothing steps an animation but the draw pass asking for its values, which are computed once a frame. Its time runs
+/// on while the element is hidden. The element that holds it owns it.
 class XAnimation : public XEventDispatcher {
 public:
     static constexpr EventType START_EVENT = "animationStartEvent";

@@ -1,10 +1,10 @@
-// The closing of a screen: it fades out while it shrinks to nothing.
 #pragma once
 
 #include "system/UI/animation/XAnimation.h"
 
 namespace quellan {
 
+/// The closing of a screen: it fades out while it shrinks to nothing.
 class XFadeOutAnimation : public XAnimation {
 public:
     static constexpr int DURATION_MS = 300;

@@ -1,10 +1,10 @@
-// Sways an element's alpha.
 #pragma once
 
 #include "system/UI/animation/XAnimation.h"
 
 namespace quellan {
 
+/// Sways an element's alpha.
 class XGlowAnimation : public XAnimation {
 public:
     explicit XGlowAnimation(double radiansPerMs = 0.003, double alphaSize = 0.3)

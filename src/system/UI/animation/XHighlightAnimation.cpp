@@ -16,7 +16,8 @@ constexpr double BRIGHTENING = 0.3;
 
 } // namespace
 
-XHighlightAnimation::XHighlightAnimation(XDisplayObject* owner) : XAnimation(Timing::Once, DURATION_MS), mOwner(owner) {}
+XHighlightAnimation::XHighlightAnimation(XDisplayObject* owner)
+    : XAnimation(Timing::Once, DURATION_MS), mOwner(owner) {}
 
 void XHighlightAnimation::compute() {
     if (mCurrent == mTarget || !mOwner) {

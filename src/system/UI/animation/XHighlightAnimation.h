@@ -1,4 +1,3 @@
-// Eases an element to a slightly larger and brighter look, and back.
 #pragma once
 
 #include "system/UI/animation/XAnimation.h"
@@ -7,6 +6,7 @@ namespace quellan {
 
 class XDisplayObject;
 
+/// Eases an element to a slightly larger and brighter look, and back.
 class XHighlightAnimation : public XAnimation {
 public:
     explicit XHighlightAnimation(XDisplayObject* owner);

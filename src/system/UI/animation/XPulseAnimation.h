@@ -1,10 +1,10 @@
-// Swells and brightens an element, and back, within its duration. Left running, it goes on to shrink and darken.
 #pragma once
 
 #include "system/UI/animation/XAnimation.h"
 
 namespace quellan {
 
+/// Swells and brightens an element, and back, within its duration. Left running, it goes on to shrink and darken.
 class XPulseAnimation : public XAnimation {
 public:
     XPulseAnimation(int durationMs, double speed, double scaleSize)

@@ -1,7 +1,5 @@
 #include "system/UI/animation/XRotationAnimation.h"
 
-
-
 namespace quellan {
 
 void XRotationAnimation::compute() {

@@ -1,10 +1,10 @@
-// Turns an element steadily about its pivot.
 #pragma once
 
 #include "system/UI/animation/XAnimation.h"
 
 namespace quellan {
 
+/// Turns an element steadily about its pivot.
 class XRotationAnimation : public XAnimation {
 public:
     explicit XRotationAnimation(double degreesPerMs = 0.01, bool loop = true)

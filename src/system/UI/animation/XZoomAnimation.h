@@ -1,10 +1,10 @@
-// Shrinks an element to nothing, again and again.
 #pragma once
 
 #include "system/UI/animation/XAnimation.h"
 
 namespace quellan {
 
+/// Shrinks an element to nothing, again and again.
 class XZoomAnimation : public XAnimation {
 public:
     explicit XZoomAnimation(double runsPerSecond = 1, double startScale = 0.01)

@@ -1,6 +1,7 @@
+#pragma once
+
 // The attribute keys of the layout format. Keys are looked up once, when a file is read; from then on elements
 // switch on the enumeration. An element class with a key of its own adds it to this list.
-#pragma once
 
 #include <cstdint>
 #include <optional>

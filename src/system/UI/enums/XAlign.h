@@ -1,5 +1,6 @@
-// The alignment keywords of layouts: of elements, of text lines and of a list's direction.
 #pragma once
+
+// The alignment keywords of layouts: of elements, of text lines and of a list's direction.
 
 #include <cstdint>
 #include <string_view>

@@ -1,10 +1,10 @@
-// One step of a slide over an element that has the "slide" flag.
 #pragma once
 
 #include "system/events/XEvent.h"
 
 namespace quellan {
 
+/// One step of a slide over an element that has the "slide" flag.
 struct XSlideEvent : XEvent {
     static constexpr EventType SLIDE_EVENT = "slideXDisplayObject";
     /// A plain event, from the UI root and then from the element.

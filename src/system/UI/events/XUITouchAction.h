@@ -1,4 +1,3 @@
-// One pointer input, as the UI root hands it to the element under the pointer. Receivers must not keep it.
 #pragma once
 
 #include "support/Numbers.h"
@@ -8,6 +7,7 @@ namespace quellan {
 
 class XDisplayObject;
 
+/// One pointer input, as the UI root hands it to the element under the pointer. Receivers must not keep it.
 struct XUITouchAction {
     static constexpr EventType PRESS = InputEvent::TOUCH_EVENT;
     static constexpr EventType MOVE = InputEvent::TOUCH_MOVE_EVENT;

@@ -1,10 +1,10 @@
-// The UI root's report of a pointer input. The "outside" kinds, which hit no element, are what moves the camera.
 #pragma once
 
 #include "system/events/XEvent.h"
 
 namespace quellan {
 
+/// The UI root's report of a pointer input. The "outside" kinds, which hit no element, are what moves the camera.
 struct XUITouchEvent : XEvent {
     static constexpr EventType TOUCH = "xuiTouchclick";
     static constexpr EventType TOUCH_MOVE = "xuiTouchMove";

@@ -1,5 +1,3 @@
-// A text broken into lines that fit a width. Lines end at spaces and line breaks; a word that is longer than a line is
-// cut.
 #pragma once
 
 #include <string_view>
@@ -9,6 +7,8 @@ namespace quellan {
 
 class XBitmapFont;
 
+/// A text broken into lines that fit a width. Lines end at spaces and line breaks; a word that is longer than a line is
+/// cut.
 class TextLines {
 public:
     struct Line {

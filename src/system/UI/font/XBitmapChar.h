@@ -1,5 +1,3 @@
-// One glyph of a bitmap font. Lengths are pixels of the font texture; the fields are plain because the text layout
-// reads them in its inner loop.
 #pragma once
 
 #include <map>
@@ -8,6 +6,8 @@
 
 namespace quellan {
 
+/// One glyph of a bitmap font. Lengths are pixels of the font texture; the fields are plain because the text layout
+/// reads them in its inner loop.
 struct XBitmapChar {
     int charID = 0;
     double xOffset = 0; ///< from the pen to the picture's left edge

@@ -1,5 +1,3 @@
-// A named set of glyphs, cut out of one texture by a description in the BMFont XML form. Values are taken as they
-// stand: a missing real is NaN, a missing code is 0. Several fonts may share a texture, so none disposes it.
 #pragma once
 
 #include <array>
@@ -16,6 +14,8 @@ struct XmlElement;
 }
 class BaseTexture;
 
+/// A named set of glyphs, cut out of one texture by a description in the BMFont XML form. Values are taken as they
+/// stand: a missing real is NaN, a missing code is 0. Several fonts may share a texture, so none disposes it.
 class XBitmapFont : public BaseObject {
 public:
     static constexpr int CHARCODE_TAB = 9;

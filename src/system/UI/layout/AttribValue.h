@@ -1,5 +1,6 @@
-// The typing of attribute values, and the conversions with which elements take them.
 #pragma once
+
+// The typing of attribute values, and the conversions with which elements take them.
 
 #include <cstdint>
 #include <optional>

@@ -1,4 +1,3 @@
-// What a layout file holds: a library part (atlas, imports, templates) and, for a screen, the element tree.
 #pragma once
 
 #include <string>
@@ -8,6 +7,7 @@
 
 namespace quellan {
 
+/// What a layout file holds: a library part (atlas, imports, templates) and, for a screen, the element tree.
 struct LayoutFile {
     std::string sheetName;
     std::string atlas;

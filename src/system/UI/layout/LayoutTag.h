@@ -1,5 +1,3 @@
-// One tag of a layout file, with its keys looked up and its values typed. Tags never change once they are read, so
-// every element, template and state that is made from one shares it.
 #pragma once
 
 #include <memory>
@@ -25,6 +23,8 @@ struct LayoutAttrib {
 };
 using AttribList = std::vector<LayoutAttrib>;
 
+/// One tag of a layout file, with its keys looked up and its values typed. Tags never change once they are read, so
+/// every element, template and state that is made from one shares it.
 struct LayoutTag : std::enable_shared_from_this<LayoutTag> {
     std::string spelling; ///< the tag name as written
     std::string kind;     ///< in lower case

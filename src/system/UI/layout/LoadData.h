@@ -1,10 +1,10 @@
-// One request to the library registry. It owns itself until its libraries are complete, or one of them has failed.
 #pragma once
 
 #include "system/UI/XLibrary.h"
 
 namespace quellan {
 
+/// One request to the library registry. It owns itself until its libraries are complete, or one of them has failed.
 class LoadData : public BaseObject {
 public:
     explicit LoadData(Callback<bool> onDone) : mOnDone(std::move(onDone)) {}

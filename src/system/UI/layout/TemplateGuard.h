@@ -1,4 +1,3 @@
-// Keeps the application of templates finite. One guard stands for each template that is being applied.
 #pragma once
 
 #include <cstddef>
@@ -8,6 +7,7 @@ namespace quellan {
 
 class XTemplate;
 
+/// Keeps the application of templates finite. One guard stands for each template that is being applied.
 class TemplateGuard {
 public:
     /// The templates being applied, the outermost first.

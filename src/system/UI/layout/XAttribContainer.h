@@ -1,5 +1,3 @@
-// A named set of typed attribute values: the common part of states and templates. Copies are cheap, because the values
-// are shared with the tag that they came from until one is changed.
 #pragma once
 
 #include <memory>
@@ -9,6 +7,8 @@
 
 namespace quellan {
 
+/// A named set of typed attribute values: the common part of states and templates. Copies are cheap, because the values
+/// are shared with the tag that they came from until one is changed.
 class XAttribContainer {
 public:
     /// Takes the tag's name and adds its values, replacing those of the same key.

@@ -1,4 +1,3 @@
-// The table from layout tag to element class. It starts with the toolkit's own tags; the game adds its own at boot.
 #pragma once
 
 #include <string_view>
@@ -9,6 +8,7 @@
 
 namespace quellan {
 
+/// The table from layout tag to element class. It starts with the toolkit's own tags; the game adds its own at boot.
 class XElements : public BaseObject, public Singleton<XElements> {
 public:
     /// Adds or replaces a tag, whose name is in lower case.

@@ -1,4 +1,3 @@
-// The attribute values that an element takes on when it is switched to the state of this name.
 #pragma once
 
 #include <string_view>
@@ -7,6 +6,7 @@
 
 namespace quellan {
 
+/// The attribute values that an element takes on when it is switched to the state of this name.
 class XState : public XAttribContainer {
 public:
     /// Every element has this state, even without a tag for it.

@@ -1,4 +1,3 @@
-// A named bundle of attribute values and child tags, which any element can have applied to it.
 #pragma once
 
 #include <vector>
@@ -7,6 +6,7 @@
 
 namespace quellan {
 
+/// A named bundle of attribute values and child tags, which any element can have applied to it.
 class XTemplate : public XAttribContainer {
 public:
     explicit XTemplate(const LayoutTag& tag) : mAttachedXML(tag.children) { readXML(tag); }

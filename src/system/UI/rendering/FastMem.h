@@ -1,5 +1,3 @@
-// A cursor that reads, writes and changes little-endian numbers in place, in one selected byte buffer. An access
-// outside the buffer, or without one, throws `std::out_of_range`. The "At" forms leave the cursor where it is.
 #pragma once
 
 #include <cstring>
@@ -9,6 +7,8 @@
 
 namespace quellan {
 
+/// A cursor that reads, writes and changes little-endian numbers in place, in one selected byte buffer. An access
+/// outside the buffer, or without one, throws `std::out_of_range`. The "At" forms leave the cursor where it is.
 class FastMem {
 public:
     int position = 0; ///< in bytes

@@ -1,4 +1,3 @@
-// One corner of a UI quad, as the GPU reads it.
 #pragma once
 
 #include <array>
@@ -23,6 +22,7 @@ struct UIColor {
     }
 };
 
+/// One corner of a UI quad, as the GPU reads it.
 struct UIVertex {
     float x = 0; ///< canvas units from the element's pivot
     float y = 0;

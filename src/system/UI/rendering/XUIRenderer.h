@@ -1,5 +1,3 @@
-// The quads of one element for one texture, drawn in one call with the transform, colour and alpha in force. Its
-// element owns it. GPU resources are made at the first draw, so elements that are never seen cost none.
 #pragma once
 
 #include <span>
@@ -12,6 +10,8 @@ namespace quellan {
 
 class BaseTexture;
 
+/// The quads of one element for one texture, drawn in one call with the transform, colour and alpha in force. Its
+/// element owns it. GPU resources are made at the first draw, so elements that are never seen cost none.
 class XUIRenderer : public Renderer {
 public:
     static constexpr int STRIDE = sizeof(UIVertex) / sizeof(float);

@@ -1,4 +1,3 @@
-// Shows the 3D scene behind its element, shifted by the red and green of the element's picture, like rippled glass.
 #pragma once
 
 #include <string_view>
@@ -7,6 +6,7 @@
 
 namespace quellan {
 
+/// Shows the 3D scene behind its element, shifted by the red and green of the element's picture, like rippled glass.
 class XUIRendererRT : public XUIRenderer {
 public:
     /// What a layout writes as "rendererClass".

@@ -1,10 +1,10 @@
-// The renderer of texts: it moves them sideways by whole pixels only, and filters glyphs for strong minification.
 #pragma once
 
 #include "system/UI/rendering/XUIRenderer.h"
 
 namespace quellan {
 
+/// The renderer of texts: it moves them sideways by whole pixels only, and filters glyphs for strong minification.
 class XUIRendererText : public XUIRenderer {
 public:
     using XUIRenderer::XUIRenderer;

@@ -1,5 +1,3 @@
-// The one floating panel that shows a short text beside the pointer. It follows the pointer, and closes as soon as
-// that is over anything but its target.
 #pragma once
 
 #include "system/UI/XDisplayObject.h"
@@ -7,6 +5,8 @@
 
 namespace quellan {
 
+/// The one floating panel that shows a short text beside the pointer. It follows the pointer, and closes as soon as
+/// that is over anything but its target.
 class XTooltip : public XDisplayObject, public Singleton<XTooltip> {
 public:
     void show(XDisplayObject& target, std::string_view textOrKey);

@@ -58,7 +58,8 @@ void Mesh3D::findHit(HitTest& test, const M3D& parent) {
     for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
         const V3D first = corner(i);
         const double depth = distance(test.origin, first);
-        if (depth < test.nearestDepth && lineMeetsTriangle(test.ray, test.origin, first, corner(i + 1), corner(i + 2))) {
+        if (depth < test.nearestDepth &&
+            lineMeetsTriangle(test.ray, test.origin, first, corner(i + 1), corner(i + 2))) {
             test.nearestDepth = depth;
             test.nearest = this;
         }

@@ -19,9 +19,13 @@ std::string assetPath(std::string_view file) {
     return path;
 }
 
-V3D readVector(const Value& value) { return {value["x"].toNumber(0), value["y"].toNumber(0), value["z"].toNumber(0)}; }
+V3D readVector(const Value& value) {
+    return {value["x"].toNumber(0), value["y"].toNumber(0), value["z"].toNumber(0)};
+}
 
-Value vectorValue(const V3D& v) { return {{"x", v.x}, {"y", v.y}, {"z", v.z}}; }
+Value vectorValue(const V3D& v) {
+    return {{"x", v.x}, {"y", v.y}, {"z", v.z}};
+}
 
 MeshAttachment readNode(const Value& value, int depth) {
     MeshAttachment node{.file = assetPath(value["file"].textView()),
@@ -45,15 +49,21 @@ MeshAttachment readNode(const Value& value, int depth) {
 
 } // namespace
 
-MeshAttachment MeshAttachment::fromValue(const Value& root) { return readNode(root, 0); }
+MeshAttachment MeshAttachment::fromValue(const Value& root) {
+    return readNode(root, 0);
+}
 
 Value MeshAttachment::toValue() const {
     Value childValues = Value::array();
     for (const MeshAttachment& child : children) {
         childValues.push(child.toValue());
     }
-    return {{"name", name}, {"file", file}, {"scale", scale}, {"pos", vectorValue(pos)},
-            {"rotation", vectorValue(rotation)}, {"children", childValues}};
+    return {{"name", name},
+            {"file", file},
+            {"scale", scale},
+            {"pos", vectorValue(pos)},
+            {"rotation", vectorValue(rotation)},
+            {"children", childValues}};
 }
 
 M3D MeshAttachment::placement() const {

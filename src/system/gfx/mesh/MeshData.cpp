@@ -31,7 +31,8 @@ int countTriangles(const std::vector<std::uint16_t>& indices) {
 void useTextureFileFormat(std::string& name) {
     const std::string format = Globals::instance().getValue("TEX_FILE_FORMAT").toText("atf");
     const std::string extension(Utils::getExtension(name));
-    if (const std::size_t at = name.find("." + extension); at != std::string::npos && toLowerCase(extension) != format) {
+    if (const std::size_t at = name.find("." + extension);
+        at != std::string::npos && toLowerCase(extension) != format) {
         name.replace(at + 1, extension.size(), format);
     }
 }
@@ -114,7 +115,8 @@ Bytes MeshData::fetchData(const MeshAttachment& attachments) const {
 }
 
 std::span<const float> MeshData::vertexData() const {
-    return mMeshDataReady ? std::span(mVertexBuffer->cpuCopy()).first(mVertexCount * MeshVertex::STRIDE) : std::span<float>();
+    return mMeshDataReady ? std::span(mVertexBuffer->cpuCopy()).first(mVertexCount * MeshVertex::STRIDE)
+                          : std::span<float>();
 }
 
 std::span<const std::uint16_t> MeshData::indexData() const {
@@ -128,11 +130,17 @@ MeshGeometry MeshData::geometry() const {
             {indices.begin(), indices.end()}};
 }
 
-BaseTexture* MeshData::texColor() const { return resolve(mTexColor, mMaterial.colorTexture); }
+BaseTexture* MeshData::texColor() const {
+    return resolve(mTexColor, mMaterial.colorTexture);
+}
 
-BaseTexture* MeshData::texNormal() const { return resolve(mTexNormal, mMaterial.normalTexture); }
+BaseTexture* MeshData::texNormal() const {
+    return resolve(mTexNormal, mMaterial.normalTexture);
+}
 
-BaseTexture* MeshData::texMaterial() const { return resolve(mTexMaterial, mMaterial.materialTexture); }
+BaseTexture* MeshData::texMaterial() const {
+    return resolve(mTexMaterial, mMaterial.materialTexture);
+}
 
 void MeshData::onDispose() {
     mMeshDataReady = false;

@@ -30,7 +30,9 @@ constexpr std::array MATERIAL_NAMES{&MeshMaterial::colorTexture, &MeshMaterial::
                                     &MeshMaterial::materialTexture};
 constexpr std::array AXES{&V3D::x, &V3D::y, &V3D::z};
 
-ByteView readCounted(ByteReader& in) { return in.readBytes(in.checkCount(in.read<std::int32_t>(), 1)); }
+ByteView readCounted(ByteReader& in) {
+    return in.readBytes(in.checkCount(in.read<std::int32_t>(), 1));
+}
 
 void writeCounted(ByteWriter& out, ByteView bytes) {
     out.write<std::int32_t>(static_cast<std::int32_t>(bytes.size()));
@@ -123,7 +125,9 @@ void beginBlock(ByteWriter& out, BlockType type) {
 
 } // namespace
 
-MeshFile readMeshFile(ByteView file) { return readMeshContainer(uncompress(file, 0, MAX_CONTAINER_SIZE)); }
+MeshFile readMeshFile(ByteView file) {
+    return readMeshContainer(uncompress(file, 0, MAX_CONTAINER_SIZE));
+}
 
 MeshFile readMeshContainer(ByteView container) {
     ByteReader table(container, std::endian::big);

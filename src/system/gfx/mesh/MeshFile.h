@@ -37,7 +37,8 @@ struct MeshFile {
 MeshFile readMeshFile(ByteView file);
 MeshFile readMeshContainer(ByteView container);
 
-/// Writes all six blocks. Unset bounds are written as NaN, and whoever loads the mesh then takes them from its vertices.
+/// Writes all six blocks. Unset bounds are written as NaN, and whoever loads the mesh then takes them from its
+/// vertices.
 Bytes writeMeshFile(const MeshFile& mesh);
 
 } // namespace quellan

@@ -10,7 +10,8 @@ namespace quellan {
 void MeshRenderer::create() {
     constexpr const char* FRAGMENT_SHADER = "system/gfx/mesh/mesh.frag";
     const bool reflects = !RenderManager::instance().isConstrained();
-    mProgram = Programs::get(MESH_VERTEX_SHADER, reflects ? Shader(FRAGMENT_SHADER) : Shader(FRAGMENT_SHADER, {"NO_REFLECTION"}));
+    mProgram = Programs::get(MESH_VERTEX_SHADER,
+                             reflects ? Shader(FRAGMENT_SHADER) : Shader(FRAGMENT_SHADER, {"NO_REFLECTION"}));
 }
 
 void MeshRenderer::renderMesh(Mesh3D& mesh, MeshData& meshData) {

@@ -38,7 +38,8 @@ std::unique_ptr<platform::GpuProgram> Program::compile(const ShaderParams& param
     try {
         return gpu.createProgram(mVertexShader.getShaderSrc(), mFragmentShader.getCode(params));
     } catch (const platform::GpuError& error) {
-        throw platform::GpuError(fmt::format("{} with {}: {}", mVertexShader.name(), mFragmentShader.name(), error.what()));
+        throw platform::GpuError(
+            fmt::format("{} with {}: {}", mVertexShader.name(), mFragmentShader.name(), error.what()));
     }
 }
 

@@ -18,9 +18,11 @@ void SubTexture2D::setUp() {
 }
 
 void SubTexture2D::updateTextCoords() {
-    const Point page = mPageSize.value_or(Point{static_cast<double>(mPage->width()), static_cast<double>(mPage->height())});
+    const Point page =
+        mPageSize.value_or(Point{static_cast<double>(mPage->width()), static_cast<double>(mPage->height())});
     if (page.x > 0 && page.y > 0) {
-        mTexCords = {mRectangle.x / page.x, mRectangle.y / page.y, mRectangle.width / page.x, mRectangle.height / page.y};
+        mTexCords = {mRectangle.x / page.x, mRectangle.y / page.y, mRectangle.width / page.x,
+                     mRectangle.height / page.y};
     }
 }
 
