@@ -7,8 +7,14 @@
 #include "screens/map/UIMapContainer.h"
 #include "system/app/BaseApp.h"
 #include "system/basic/DisposeExisting.h"
+#include "system/load/LoadingManager.h"
 
 namespace quellan {
+namespace {
+
+constexpr int MAX_FRAMES_COVERED = 120;
+
+} // namespace
 
 void WorldArrival::await(World& world) {
     registerXEventListener(world, World::READY_EVENT, &WorldArrival::onReady);
@@ -17,7 +23,17 @@ void WorldArrival::await(World& world) {
 
 void WorldArrival::onReady() {
     Root::instance().findSafe("uiMapUI").addChildAt(&UIMapContainer::instance(), 0);
-    disposeExisting<Loading>();
+    uncoverWhenLoaded(MAX_FRAMES_COVERED);
+}
+
+void WorldArrival::uncoverWhenLoaded(int framesLeft) {
+    // The ground asks for its textures when it is first drawn, and is an ugly sight without them.
+    const bool loaded = framesLeft < MAX_FRAMES_COVERED - 1 && LoadingManager::instance().fetcher().idle();
+    if (loaded || framesLeft == 0) {
+        disposeExisting<Loading>();
+    } else {
+        addDelay(0, [this, framesLeft] { uncoverWhenLoaded(framesLeft - 1); });
+    }
 }
 
 void WorldArrival::onFailed() {

@@ -15,6 +15,7 @@ public:
 
 private:
     void onReady();
+    void uncoverWhenLoaded(int framesLeft);
     void onFailed();
 };
 

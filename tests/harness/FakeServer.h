@@ -68,6 +68,8 @@ public:
     /// The event channel's text frames, read as JSON.
     const std::vector<Value>& frames() const { return mFrames; }
     void clearHistory();
+    /// Grows whenever something travels, in either direction.
+    std::size_t traffic() const { return mRequests.size() + mFrames.size() + mDeliveries; }
 
     // The event channel. It accepts connections, logins and pings unless told otherwise.
 
@@ -87,7 +89,7 @@ public:
     void cancel(platform::TransferId transfer) override { mTransfers.erase(transfer); }
     std::shared_ptr<platform::WebSocket> makeSocket(platform::WebSocketOptions options,
                                                     platform::WebSocketListener listener) override;
-    void poll() override { deliver(); }
+    void poll() override { mDeliveries += deliver(); }
 
 private:
     class Socket;
@@ -108,6 +110,7 @@ private:
     std::vector<Request> mRequests;
     std::map<platform::TransferId, Transfer> mTransfers;
     platform::TransferId mLastTransfer = 0;
+    std::size_t mDeliveries = 0;
 
     std::weak_ptr<Socket> mSocket;
     platform::WebSocketOptions mSocketOptions;

@@ -34,6 +34,10 @@ void send(const platform::WindowEvent& event) {
     Stage::instance().dispatchInput(event);
 }
 
+bool usesFinger() {
+    return Stage::instance().window().device().maxTouchPoints > 0;
+}
+
 platform::WindowEvent mouseEvent(Kind kind, Point point, bool buttonDown) {
     const Point pixels = point * root().scale();
     return {.kind = kind, .x = pixels.x, .y = pixels.y, .buttonDown = buttonDown};
@@ -208,27 +212,31 @@ Point UIDriver::touchPoint(const Target& target) {
     return *point;
 }
 
+void UIDriver::sendPointer(Kind byMouse, Kind byFinger) const {
+    send(mouseEvent(usesFinger() ? byFinger : byMouse, mPointer, mButtonDown));
+}
+
 void UIDriver::moveTo(Point point) {
     mPointer = point;
-    send(mouseEvent(Kind::MouseMove, point, mButtonDown));
+    sendPointer(Kind::MouseMove, Kind::TouchMove);
     frame();
 }
 
 void UIDriver::press() {
     mButtonDown = true;
-    send(mouseEvent(Kind::MouseDown, mPointer, true));
+    sendPointer(Kind::MouseDown, Kind::TouchBegin);
     frame();
 }
 
 void UIDriver::release() {
     mButtonDown = false;
     mLastRelease = mClock.milliseconds();
-    send(mouseEvent(Kind::MouseUp, mPointer, false));
+    sendPointer(Kind::MouseUp, Kind::TouchEnd);
     frame();
 }
 
 void UIDriver::clickHere() {
-    send(mouseEvent(Kind::MouseMove, mPointer, false));
+    sendPointer(Kind::MouseMove, Kind::TouchMove);
     press();
     release();
 }

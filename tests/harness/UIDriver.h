@@ -7,11 +7,13 @@
 #include <vector>
 
 #include "harness/FakeClock.h"
+#include "platform/window/WindowEvent.h"
 #include "system/UI/XDisplayObject.h"
 
 namespace quellan::test {
 
 /// Works the interface as a player does: by mouse and keyboard events that enter at the stage, on a fake clock.
+/// On a device with a touch screen, a finger takes the place of the mouse.
 ///
 /// Elements are addressed by name, or by a path of names such as "uiTopBar/uiBtClose". Only shown elements count, and
 /// of several the topmost screen's wins. What a player could not do (an absent element, a covered button, a wait that
@@ -107,6 +109,7 @@ public:
     static bool wantsPictures();
 
 private:
+    void sendPointer(platform::WindowEvent::Kind byMouse, platform::WindowEvent::Kind byFinger) const;
     void clickHere();
     void outwaitDoubleTap();
 

@@ -1,5 +1,7 @@
 #include "harness/VirtualDisplay.h"
 
+#include <X11/Xlib.h>
+#include <X11/Xutil.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -8,6 +10,17 @@
 #include <cstdlib>
 
 namespace quellan::test {
+namespace {
+
+std::unique_ptr<Display, decltype(&XCloseDisplay)> connect() {
+    Display* display = XOpenDisplay(nullptr);
+    if (!display) {
+        throw std::runtime_error("Cannot reach Xvfb");
+    }
+    return {display, &XCloseDisplay};
+}
+
+} // namespace
 
 VirtualDisplay::VirtualDisplay() {
     int channel[2];
@@ -50,6 +63,39 @@ VirtualDisplay::~VirtualDisplay() {
 
 bool VirtualDisplay::xdotool(std::string_view arguments) const {
     return std::system(fmt::format("xdotool {}", arguments).c_str()) == 0;
+}
+
+void VirtualDisplay::closeWindows() const {
+    const auto display = connect();
+    Window root = 0;
+    Window parent = 0;
+    Window* windows = nullptr;
+    unsigned count = 0;
+    XQueryTree(display.get(), XDefaultRootWindow(display.get()), &root, &parent, &windows, &count);
+    for (const Window window : std::span(windows, count)) {
+        XEvent request{.xclient = {.type = ClientMessage,
+                                   .window = window,
+                                   .message_type = XInternAtom(display.get(), "WM_PROTOCOLS", False),
+                                   .format = 32}};
+        request.xclient.data.l[0] = static_cast<long>(XInternAtom(display.get(), "WM_DELETE_WINDOW", False));
+        XSendEvent(display.get(), window, False, NoEventMask, &request);
+    }
+    XFree(windows);
+}
+
+platform::Picture VirtualDisplay::picture() const {
+    const auto display = connect();
+    platform::Picture screen =
+        platform::Picture::filled(XDisplayWidth(display.get(), 0), XDisplayHeight(display.get(), 0));
+    XImage* image = XGetImage(display.get(), XDefaultRootWindow(display.get()), 0, 0, screen.width, screen.height,
+                              AllPlanes, ZPixmap);
+    for (int y = 0; y < screen.height; ++y) {
+        for (int x = 0; x < screen.width; ++x) {
+            screen.setArgb(x, y, 0xFF000000 | XGetPixel(image, x, y));
+        }
+    }
+    XDestroyImage(image);
+    return screen;
 }
 
 } // namespace quellan::test

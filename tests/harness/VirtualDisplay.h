@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/Picture.h"
+
 namespace quellan::test {
 
 /// An X server of its own (Xvfb), on which this process and its children open their windows while it lives.
@@ -19,6 +21,10 @@ public:
 
     /// Moves the real pointer, presses real keys or changes a window, and returns whether that worked.
     [[nodiscard]] bool xdotool(std::string_view arguments) const;
+    /// Does to every window what its close button would, if there were a window manager to draw one.
+    void closeWindows() const;
+    /// What the screen shows, without the pointer.
+    platform::Picture picture() const;
 
 private:
     pid_t mServer = 0;

@@ -49,6 +49,7 @@ TEST_F(EconomyScreensTest, TheFleetListSortsTotalsAndBoosts) {
     Transporter& first = firstTransporter();
     first.applyData({{"profitHour", 90}, {"state", 0.4}});
     first.next().applyData({{"profitHour", 1000}});
+    frame();
     EXPECT_EQ(text("uiTxtOverallRevenue"), "~1,090");
     push("uiBtSort");
     EXPECT_EQ(listedTypes(), (std::vector{4, 1, 2})) << "by revenue";

@@ -1,56 +1,15 @@
 // The program itself, on the baked map, reached over real sockets with the client's transport.
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-
-#include <csignal>
 
 #include "harness/LoopbackServer.h"
 #include "harness/Printers.h"
+#include "harness/StandinProcess.h"
 #include "harness/TempFolder.h"
-#include "platform/Files.h"
 #include "platform/net/CurlTransport.h"
 #include "support/Text.h"
 
 namespace quellan::test {
 namespace {
-
-/// A running `quellan-standin`, on free ports.
-class Program {
-public:
-    explicit Program(const std::string& arguments) {
-        const std::string command =
-            fmt::format("echo $$; exec '{}/quellan-standin' --master-port=0 --account-port=0 --game-port=0 {} 2>&1",
-                        platform::executableFolder(), arguments);
-        mOutput = ::popen(command.c_str(), "r");
-        mProcess = std::stoi(readLine());
-        greeting = readLine();
-    }
-    ~Program() { stop(); }
-
-    std::string masterUrl() const { return std::string(split(greeting, " ").at(2)); }
-
-    /// Gives the exit code.
-    int stop() {
-        if (mOutput) {
-            ::kill(mProcess, SIGTERM);
-            readLine(); // Until it has closed its output.
-            mStatus = ::pclose(std::exchange(mOutput, nullptr));
-        }
-        return WIFEXITED(mStatus) ? WEXITSTATUS(mStatus) : -1;
-    }
-
-    std::string greeting;
-
-private:
-    std::string readLine() {
-        std::array<char, 512> line{};
-        return std::fgets(line.data(), line.size(), mOutput) ? line.data() : "";
-    }
-
-    std::FILE* mOutput = nullptr;
-    pid_t mProcess = 0;
-    int mStatus = 0;
-};
 
 class StandinProgram : public testing::Test {
 protected:
@@ -67,7 +26,7 @@ protected:
         return (*answer)["data"];
     }
 
-    std::string gameUrl(const Program& program) {
+    std::string gameUrl(const StandinProcess& program) {
         return post(program.masterUrl(), "servers", {{"userId", 0}})["servers"][0]["url"].toText();
     }
 
@@ -77,8 +36,8 @@ protected:
 
 TEST_F(StandinProgram, AGuestBuysATransporterSendsItEarnsAndFindsItAgainAfterARestart) {
     const TempFolder folder;
-    const std::string arguments = fmt::format("--speed=200 --state='{}/state.json'", folder.path());
-    Program first(arguments);
+    const std::vector<std::string> arguments{"--speed=200", "--state=" + folder.path() + "/state.json"};
+    StandinProcess first(arguments);
     ASSERT_TRUE(first.greeting.starts_with("listening")) << first.greeting;
     const std::string game = gameUrl(first);
     const int colony = post(game, "location/players")["colonies"][0]["id"].toInt();
@@ -107,7 +66,7 @@ TEST_F(StandinProgram, AGuestBuysATransporterSendsItEarnsAndFindsItAgainAfterARe
     ASSERT_TRUE(pollUntil(*transport, [&] { return events.contains(29); }));
     EXPECT_EQ(first.stop(), 0);
 
-    const Program second(arguments);
+    const StandinProcess second(arguments);
     const std::string restarted = gameUrl(second);
     EXPECT_GT(post(restarted, "player")["resources"][0]["value"].toNumber(), money);
     EXPECT_EQ(post(restarted, "transporter/info", {{"id", id}})["loopRoute"]["stops"], stops);
@@ -120,9 +79,9 @@ TEST_F(StandinProgram, WhatKeepsItFromStartingIsSaidPlainly) {
                                                          {"--era=8", "--era takes a number from 0 to 7"},
                                                          {"--assets=/nowhere", "there is no map in /nowhere"}};
     for (const auto& [arguments, complaint] : cases) {
-        Program program(arguments);
+        StandinProcess program({arguments});
         EXPECT_TRUE(contains(program.greeting, complaint)) << program.greeting;
-        EXPECT_NE(program.stop(), 0);
+        EXPECT_NE(program.wait(), 0);
     }
 }
 

@@ -2,10 +2,13 @@
 
 #include "screens/Root.h"
 #include "system/UI/XUIManager.h"
+#include "system/gfx/RenderManager.h"
 
 namespace quellan {
 
 void GameModeStartFlow::onEnter() {
+    // Shown between the splash and the arrival of the first backdrop.
+    RenderManager::instance().setClearColor(0);
     Root& root = Root::instance();
     if (root.screenLoaded()) {
         root.startflow();

@@ -84,6 +84,13 @@ void TransporterContainer::recycle() {
     mPooled ? XContainer::recycle() : dispose();
 }
 
+void TransporterContainer::update() {
+    // Most rows of a large fleet are scrolled out of sight. They catch up when the list shows them again.
+    if (visible()) {
+        XContainer::update();
+    }
+}
+
 void TransporterContainer::updateData() {
     if (!mTransporter) {
         return;

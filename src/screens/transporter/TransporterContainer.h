@@ -43,6 +43,7 @@ public:
     void setRank(int rank) override;
     std::string getSortValue(std::string_view tag) const override;
     void recycle() override;
+    void update() override;
 
 protected:
     void setUp() override;

@@ -10,6 +10,7 @@
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/TransporterContainer.h"
 #include "system/UI/XList.h"
+#include "system/UI/XText.h"
 #include "system/clock/ClockManager.h"
 #include "system/locale/Loca.h"
 
@@ -32,6 +33,8 @@ void TransporterList::setUp() {
 void TransporterList::onLoadComplete() {
     VeskScreen::onLoadComplete();
     mList = findList("uiListTransporter");
+    mRevenueText = findText("uiTxtOverallRevenue");
+    mRepairButton = find("uiBtRepairAll");
     mFleet = TransporterManager::instance().view();
     if (!mFleet) {
         return;
@@ -54,7 +57,7 @@ void TransporterList::onLoadComplete() {
 }
 
 void TransporterList::addTransporter(Transporter& transporter) {
-    registerXEventListener(transporter, WorldEntity::DATA_UPDATE, &TransporterList::showTotals);
+    registerXEventListener(transporter, WorldEntity::DATA_UPDATE, [this] { mTotalsOutdated = true; });
     mList->addContainer(TransporterContainer::create(this, transporter));
 }
 
@@ -76,10 +79,10 @@ void TransporterList::showTotals() {
         return;
     }
     if (const int costs = mFleet->repairCosts(); std::exchange(mRepairCosts, costs) != costs) {
-        setTooltip("uiBtRepairAll", Loca::translate("SID_TT_REPAIR_ALL", {costs}));
+        mRepairButton->setTooltip(Loca::translate("SID_TT_REPAIR_ALL", {costs}));
     }
     if (const int revenue = toInt(mFleet->overallRevenue()); std::exchange(mOverallRevenue, revenue) != revenue) {
-        setText("uiTxtOverallRevenue", Loca::currency(revenue));
+        mRevenueText->setText(Loca::currency(revenue));
     }
 }
 
@@ -94,6 +97,13 @@ void TransporterList::showFreeSlot() {
 void TransporterList::sortRows() {
     setText("uiTxtSortType", TransporterContainer::SORTING.label());
     mList->sort(TransporterContainer::SORTING.tag());
+}
+
+void TransporterList::update() {
+    if (std::exchange(mTotalsOutdated, false)) {
+        showTotals();
+    }
+    VeskScreen::update();
 }
 
 void TransporterList::tick() {

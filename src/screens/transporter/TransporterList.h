@@ -16,6 +16,7 @@ public:
     std::string_view className() const override { return "screens.transporter::TransporterList"; }
 
     void addTransporter(Transporter& transporter);
+    void update() override;
     void tick() override;
 
 protected:
@@ -33,6 +34,10 @@ private:
 
     Weak<TransporterView> mFleet;
     Weak<XList> mList;
+    /// Kept, because a search by name would go through every row.
+    Weak<XText> mRevenueText;
+    Weak<XDisplayObject> mRepairButton;
+    bool mTotalsOutdated = false;
     int mRepairCosts = -1;
     int mOverallRevenue = -1;
     unsigned mTickCount = 0;

@@ -25,6 +25,7 @@ ClientOptions clientOptions(const GameOptions& options) {
     return {.parameters = parameters,
             .width = options.width,
             .height = options.height,
+            .device = options.device,
             .pixels = options.pixels,
             .profile = options.profile};
 }

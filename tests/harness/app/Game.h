@@ -24,6 +24,8 @@ struct GameOptions {
     /// Uses the real GPU, for `picture` and `savePng`. Only the frames that those two draw are coloured in.
     bool pixels = UIDriver::wantsPictures();
     platform::GpuProfile profile = platform::GpuProfile::STANDARD;
+    /// One with a touch screen is worked by finger.
+    platform::DeviceFacts device{};
     LaunchParameters parameters{};
     standin::Options round{};
     /// Keeps the tutorials out of the way: solving still counts, but no hint, slideshow or finished dialog opens.

@@ -1,6 +1,7 @@
 #include "harness/app/StandinLink.h"
 
 #include "harness/FakeClock.h"
+#include "harness/ProcessorTimer.h"
 #include "platform/Files.h"
 #include "standin/Server.h"
 #include "standin/game/Accounts.h"
@@ -58,6 +59,7 @@ double StandinLink::readClock() {
 }
 
 platform::HttpResponse StandinLink::pass(const Request& request) {
+    const ProcessorTimer timer(mBusySeconds);
     const Value answer = mServer->answer(serviceAt(request.http.url), request.path, request.token, request.http.body);
     mPlayerId = answer["data"]["user"]["playerId"].toInt(mPlayerId);
     return {.body = answer.toJson()};
@@ -77,7 +79,10 @@ void StandinLink::followSocket(bool open) {
 }
 
 void StandinLink::poll() {
-    mServer->catchUp();
+    {
+        const ProcessorTimer timer(mBusySeconds);
+        mServer->catchUp();
+    }
     std::erase_if(mDelayedUntil, [this](const auto& entry) {
         const bool due = entry.second <= mSeconds;
         if (due) {

@@ -69,6 +69,9 @@ public:
     /// The whole state, for all else (include "standin/game/Realm.h").
     standin::Realm& realm();
 
+    /// The processor time that the stand-in has taken to answer and to keep up, for benchmarks to leave out.
+    double busySeconds() const { return mBusySeconds; }
+
     void poll() override;
 
 private:
@@ -85,6 +88,7 @@ private:
     Seat& seatOf(int player);
 
     double mSeconds = 0;
+    double mBusySeconds = 0;
     std::uint32_t mLastReading = 0;
     std::unique_ptr<standin::Server> mServer;
     int mConnection = 0;

@@ -20,6 +20,8 @@ constexpr double GROUND_CLEARANCE = 0.01;
 constexpr double TRAFFIC_RANGE = 3;
 /// Transporters this close to either end of the track, as a fraction of it, are no traffic.
 constexpr double TRAFFIC_MARGIN = 0.05;
+/// Of a larger crowd a sample is watched, or the work would grow with its square. Somebody is always near there.
+constexpr int MAX_WATCHED = 32;
 
 constexpr double SWERVE_PER_SECOND = 0.5;
 constexpr std::uint32_t SWERVE_HOLD_MS = 500;
@@ -112,7 +114,10 @@ V3D TransporterMotion::aheadBy(double costs, const Base3D& frame) const {
 // The transporter itself is in the list too, but is neither ahead of itself nor oncoming.
 bool TransporterMotion::watchTraffic(const Base3D& frame) {
     bool blocked = false;
-    for (const Transporter* other : mTrack->transporter()) {
+    const SafeList<Weak<Transporter>>& onTrack = mTrack->transporter();
+    const int stride = 1 + (onTrack.size() - 1) / MAX_WATCHED;
+    for (int index = 0; index < onTrack.size(); index += stride) {
+        const Transporter* other = onTrack[index];
         if (!other || !isTraffic(*other)) {
             continue;
         }
