@@ -133,7 +133,8 @@ struct Footprint {
 
 void hour_of_play(benchmark::State& state) {
     for (auto _ : state) {
-        BusyGame game(20);
+        // Every player who is met leaves a card behind. So few are all met before the hour begins.
+        BusyGame game(20, {.neighbours = 5});
         Footprint::ofAQuarterHour(game); // Fills the caches.
         const Footprint before = Footprint::ofAQuarterHour(game);
         Footprint after;
