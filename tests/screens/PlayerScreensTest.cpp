@@ -242,6 +242,31 @@ TEST_F(PlayerScreensTest, ABoxIsPlayedOnceAndAFailedPlayCanBeRepeated) {
     EXPECT_TRUE(box.find("uiReward")->visible());
 }
 
+TEST_F(PlayerScreensTest, TheLotteryPreviewWaitsForWhatWasWon) {
+    TutorialManager::instance().setTutorialCount(Tutorial::FREE_LOTTERY, 1);
+    server.setResource(PlayerResourceType::LOTTERY_TICKETS, 5);
+    LostAndFound& lottery = open<LostAndFound>();
+    const auto win = [&](int box, LotteryPrizeType prize, const std::string& slowPath) {
+        server.answer("lottery/play", {{"prizeType", prize}, {"item", 1000}});
+        server.hold(slowPath);
+        tap(lottery.find("uiImgContainerBox")->getChildAt(box)->find("uiBtBuyLostContainer"));
+        settle();
+        server.release(slowPath);
+        settle();
+    };
+
+    const int tiles = lottery.findList("uiList")->length();
+    server.answer("player", {{"inventory", {{"slots", Value::array({Value{{"item", 1000}}})}}}});
+    win(0, LotteryPrizeType::PLAYER_ITEM, "player");
+    EXPECT_EQ(lottery.findList("uiList")->length(), tiles - 1);
+
+    EXPECT_FALSE(lottery.find("uiAlreadyWonBlock")->visible());
+    server.answer("transporter/player/info", Value::array());
+    server.answer("transporter/player/details", Value::array({Value{{"id", 987654}, {"typeId", 101}}}));
+    win(1, LotteryPrizeType::BONUS_TRANSPORTER, "transporter/player/details");
+    EXPECT_TRUE(lottery.find("uiAlreadyWonBlock")->visible());
+}
+
 } // namespace
 
 } // namespace quellan::test

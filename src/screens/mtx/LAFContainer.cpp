@@ -109,15 +109,13 @@ void LAFContainer::fetchWinnings(LotteryPrizeType type, const Value& item) {
     } else if (type == CONSUMABLE_ITEM && ShopItem{item.toInt()} == ShopItem::PLUS_ACCOUNT_TEASER) {
         ProfileManager::instance().updateData();
         bouncePlusAccountBlock();
-    } else if (type == PLAYER_ITEM || type == BONUS_TRANSPORTER) {
-        if (type == PLAYER_ITEM) {
-            InventoryManager::instance().updateData();
-        } else if (TransporterView* fleet = TransporterManager::instance().ownView()) {
-            fleet->updateAll();
-        }
-        if (auto* lottery = ancestor<LostAndFound>()) {
-            lottery->updatePrices();
-        }
+    } else if (type == PLAYER_ITEM) {
+        // The preview reads the inventory, so it has to wait for it.
+        auto* lottery = ancestor<LostAndFound>();
+        InventoryManager::instance().updateData(lottery ? Callback<>{lottery, &LostAndFound::updatePrices}
+                                                        : Callback<>{});
+    } else if (TransporterView* fleet = TransporterManager::instance().ownView(); fleet && type == BONUS_TRANSPORTER) {
+        fleet->updateAll(); // The preview follows when the transporter joins the fleet.
     }
 }
 

@@ -1,5 +1,6 @@
 #include "screens/mtx/LostAndFound.h"
 
+#include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
@@ -31,6 +32,8 @@ void LostAndFound::onLoadComplete() {
     showTickets();
     registerXEventListener(ProfileManager::instance(), ProfileManager::RESOURCE_UPDATE_EVENT,
                            &LostAndFound::showTickets);
+    registerXEventListener(TransporterManager::instance().ownView(), TransporterView::NEW_TRANSPORTER,
+                           &LostAndFound::updatePrices);
     updatePrices();
 }
 
