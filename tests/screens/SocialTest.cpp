@@ -339,6 +339,19 @@ TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {
         << "the own card is fetched anew";
 }
 
+TEST_F(Social, AGuildCannotBeEditedBeforeItsRecordHasArrived) {
+    server.fail("guild/find", Errors::ENTITY_NOT_FOUND);
+    GuildManager::instance().init(foundGuild(me, "Night Shift"), GuildRank::CHAIR);
+    const GuildCentral* screen = Root::addScreen(make<GuildCentral>());
+    rest();
+    EXPECT_FALSE(screen->findSafe("uiBtSave").enabled() || screen->findSafe("uiBtModify").enabled());
+
+    server.forget("guild/find");
+    GuildManager::instance().updateData();
+    rest();
+    EXPECT_TRUE(screen->findSafe("uiBtSave").enabled() && screen->findSafe("uiBtModify").enabled());
+}
+
 TEST_F(Social, AnyEmblemCanBeShown) {
     const auto logo = make<GuildLogo>(nullptr, templateLayout("tGuildLogo"));
     for (const char* json : {"null", R"({"layers": [3]})", R"({"layers": [-2147483648, 9999, "x"], "colors": [-1]})"}) {

@@ -54,6 +54,10 @@ void GuildCentral::onLoadComplete() {
 }
 
 void GuildCentral::refresh() {
+    // An edit sends the whole record back, so before that has arrived it would wipe the guild's name and emblem.
+    const bool recordKnown = !guild().members().empty();
+    setEnabled("uiBtSave", recordKnown);
+    setEnabled("uiBtModify", recordKnown);
     setVisible("uiBtSave", guild().isLeader());
     setEnabled("uiTxtMOTDText", guild().isLeader());
     setPlainText("uiTxtMOTDText", guild().motto());

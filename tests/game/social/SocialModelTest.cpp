@@ -102,6 +102,14 @@ TEST_F(Social, TheGuildChannelFollowsTheGuildAndAFailedFetchKeepsIt) {
     EXPECT_EQ(guild.freePlaces(), 14);
 }
 
+TEST_F(Social, APlayerWhoIsPutOutOfTheGuildHasNoGuildMates) {
+    guild.init(1, GuildRank::MEMBER);
+    server.settle();
+    ASSERT_FALSE(guild.members().empty());
+    ProfileManager::instance().applyData({{"id", 12}, {"guildId", 0}});
+    EXPECT_TRUE(guild.members().empty());
+}
+
 TEST_F(Social, LeavingForgetsTheGuildSoThatRejoiningCounts) {
     guild.init(1, GuildRank::DEPUTY);
     server.settle();
