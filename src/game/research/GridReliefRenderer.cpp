@@ -1,6 +1,7 @@
 #include "game/research/GridReliefRenderer.h"
 
 #include "game/world/terrain/MapData.h"
+#include "system/debug/Console.h"
 #include "system/gfx/Pass.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
@@ -66,6 +67,7 @@ void GridReliefRenderer::draw() {
     setVertexConstantV3D(5, manager.directionalLight(), 0);
     mProgram->apply(mTex);
     mIndexBuffer->drawTriangles(0, 2 * (SIZE - 1) * (SIZE - 1));
+    Console::add3DStats(2);
     gpu.setDepthTest(true, Compare::LESS_EQUAL);
     gpu.setCulling(Cull::BACK);
 }

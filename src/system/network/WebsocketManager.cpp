@@ -2,6 +2,7 @@
 
 #include "support/Log.h"
 #include "system/basic/UncaughtErrors.h"
+#include "system/debug/Console.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/Network.h"
 
@@ -15,6 +16,7 @@ constexpr std::chrono::milliseconds CONNECT_TIMEOUT{5000};
 } // namespace
 
 void WebsocketManager::init(std::string url) {
+    Console::setTagHexColor("NET", "FFFF00");
     const Callback<const platform::WebSocketReport&> listener{this, &WebsocketManager::onReport};
     mSocket = Network::instance().transport().makeSocket(
         {std::move(url), ORIGIN, PROTOCOL, CONNECT_TIMEOUT},

@@ -5,6 +5,7 @@
 #include "game/world/WorldSettings.h"
 #include "game/world/ground/GroundGrid.h"
 #include "game/world/ground/GroundPass.h"
+#include "system/debug/Console.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/gfx/texture/TextureCube.h"
 #include "system/load/LoadingManager.h"
@@ -70,6 +71,7 @@ void WaterRenderer::drawActive() {
     setFragmentColor(0, mColor);
     mProgram->apply(mNormalTex, manager.texDefaultEnvMap());
     mIndexBuffer->drawTriangles();
+    Console::add3DStats(2);
     gpu.setDepthTest(true, Compare::LESS_EQUAL);
 }
 
