@@ -8,6 +8,7 @@
 #include "system/UI/XButton.h"
 #include "system/UI/XUIManager.h"
 #include "system/clock/ClockManager.h"
+#include "system/hardware/Device.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -69,7 +70,8 @@ void VeskScreen::setMTXButton(XButton* button, double costs) {
 }
 
 void VeskScreen::onLoadComplete() {
-    mFullscreen = data()["fullscreen"].truthy();
+    // One that was closed while it loaded would hide the overlay, with no close to come that shows it again.
+    mFullscreen = data()["fullscreen"].truthy() && !isClosed();
     if (mFullscreen && smartPhone()) {
         superSizeScreen();
         showHud(false);
@@ -123,6 +125,9 @@ void VeskScreen::showHud(bool shown) {
 }
 
 void VeskScreen::onDispose() {
+    if (mFullscreen && !isClosed() && XUIManager::existing() && Device::existing() && smartPhone()) {
+        showHud(true); // It goes with its owner, without having been closed.
+    }
     if (CloseableScreens* screens = CloseableScreens::existing()) {
         screens->oldestFirst.remove(this);
     }

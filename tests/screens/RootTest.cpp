@@ -157,6 +157,15 @@ TEST_F(RootTest, OnAPhoneTheBarIsLargerAndAFullScreenHidesIt) {
     EXPECT_GT(screen->scale(), 1.2);
     tap("uiBtClose");
     EXPECT_TRUE(shown("uiSystemBar") && shown("uiGameoverlay"));
+
+    open<FullScreen>()->dispose();
+    EXPECT_TRUE(shown("uiSystemBar") && shown("uiGameoverlay")) << "disposed without a close";
+
+    const Ref<FullScreen> overtaken = Root::addScreen(make<FullScreen>());
+    VeskScreen::closeScreens();
+    waitFor([&] { return !overtaken->valid(); });
+    EXPECT_TRUE(overtaken->screenLoaded());
+    EXPECT_TRUE(shown("uiSystemBar") && shown("uiGameoverlay")) << "closed while it loaded";
 }
 
 } // namespace
