@@ -133,8 +133,9 @@ struct Footprint {
 
 void hour_of_play(benchmark::State& state) {
     for (auto _ : state) {
-        // Every player who is met leaves a card behind. So few are all met before the hour begins.
-        BusyGame game(20, {.neighbours = 5});
+        // Each player whom a climb in the ranking brings into view leaves a card and a pooled row behind, once. So
+        // few are all in view from the start.
+        BusyGame game(20, {.neighbours = 2});
         Footprint::ofAQuarterHour(game); // Fills the caches.
         const Footprint before = Footprint::ofAQuarterHour(game);
         Footprint after;

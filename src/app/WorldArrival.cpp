@@ -22,7 +22,6 @@ void WorldArrival::await(World& world) {
 }
 
 void WorldArrival::onReady() {
-    Root::instance().findSafe("uiMapUI").addChildAt(&UIMapContainer::instance(), 0);
     uncoverWhenLoaded(MAX_FRAMES_COVERED);
 }
 
@@ -30,6 +29,7 @@ void WorldArrival::uncoverWhenLoaded(int framesLeft) {
     // The ground asks for its textures when it is first drawn, and is an ugly sight without them.
     const bool loaded = framesLeft < MAX_FRAMES_COVERED - 1 && LoadingManager::instance().fetcher().idle();
     if (loaded || framesLeft == 0) {
+        Root::instance().findSafe("uiMapUI").addChildAt(&UIMapContainer::instance(), 0);
         disposeExisting<Loading>();
     } else {
         addDelay(0, [this, framesLeft] { uncoverWhenLoaded(framesLeft - 1); });
