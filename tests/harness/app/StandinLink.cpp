@@ -13,6 +13,7 @@
 #include "standin/game/Sessions.h"
 #include "standin/game/Shop.h"
 #include "standin/game/Wallet.h"
+#include "standin/state/StateFile.h"
 #include "standin/wire/Secrets.h"
 #include "system/config/Deployment.h"
 
@@ -70,12 +71,23 @@ void StandinLink::followSocket(bool open) {
         mServer->disconnect(std::exchange(mConnection, 0));
     }
     if (open) {
-        mConnection = mServer->connect([this](const std::string& frame) {
-            if (socketOpen()) {
-                pushFrame({platform::WebSocketReport::Kind::Text, frame});
-            }
-        });
+        mConnection = mServer->connect([this](const std::string& frame) { relay(frame); });
     }
+}
+
+void StandinLink::relay(const std::string& frame) {
+    if (socketOpen()) {
+        pushFrame({platform::WebSocketReport::Kind::Text, frame});
+    }
+}
+
+void StandinLink::restart() {
+    dropSocket();
+    mSeats.clear();
+    const standin::Realm& stopped = realm();
+    mServer = std::make_unique<standin::Server>(
+        bakedMap(), [this] { return readClock(); }, stopped.options,
+        standin::stateFromText(standin::stateToText(stopped)));
 }
 
 void StandinLink::poll() {

@@ -72,7 +72,15 @@ public:
     /// The processor time that the stand-in has taken to answer and to keep up, for benchmarks to leave out.
     double busySeconds() const { return mBusySeconds; }
 
+    /// Stops the stand-in, and starts another from its saved state. The event channel is cut.
+    void restart();
+
     void poll() override;
+
+protected:
+    /// The way of each request without a script to the stand-in, and of each event to the client.
+    virtual platform::HttpResponse pass(const Request& request);
+    virtual void relay(const std::string& frame);
 
 private:
     /// The session of a player for whom a test acts.
@@ -83,7 +91,6 @@ private:
     };
 
     double readClock();
-    platform::HttpResponse pass(const Request& request);
     void followSocket(bool open);
     Seat& seatOf(int player);
 

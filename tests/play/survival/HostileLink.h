@@ -1,0 +1,53 @@
+#pragma once
+
+#include "harness/app/StandinLink.h"
+#include "play/survival/Journal.h"
+#include "play/survival/Spoiler.h"
+
+namespace quellan::test {
+
+/// The stand-in behind a line that can be made to do its worst.
+class HostileLink : public StandinLink {
+public:
+    /// The shares of answers and events that are hit.
+    struct Temper {
+        /// Their content is damaged.
+        double lies = 0;
+        /// They are late, cut, lost or refused; now and then the server is killed for a while.
+        double outages = 0;
+    };
+
+    HostileLink(const standin::Options& options, Dice& dice, Spoiler& spoiler, Journal& journal)
+        : StandinLink(options), mDice(dice), mSpoiler(spoiler), mJournal(journal) {}
+
+    void setTemper(Temper temper) { mTemper = temper; }
+    /// Ends all mischief, and starts the server if it is down.
+    void calmDown();
+    /// Does what needs no request: replays an old event, cuts the channel, kills or starts the server.
+    void stir();
+
+    platform::TransferId send(platform::HttpRequest request, platform::HttpListener listener) override;
+
+protected:
+    platform::HttpResponse pass(const Request& request) override;
+    void relay(const std::string& frame) override;
+
+private:
+    bool strikes(double share, const std::string& kind);
+    Value spoiled(Value envelope, const std::string& kind);
+    platform::HttpResponse breakDown(const Request& request);
+    void replayEvent();
+    void setDown(bool down);
+
+    Dice& mDice;
+    Spoiler& mSpoiler;
+    Journal& mJournal;
+    Temper mTemper;
+    bool mDown = false;
+    /// How often each path and event has come by.
+    std::map<std::string, int> mSeen;
+    /// The newest of each number.
+    std::map<int, Value> mEvents;
+};
+
+} // namespace quellan::test

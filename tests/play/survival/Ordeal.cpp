@@ -1,0 +1,125 @@
+#include "play/survival/Ordeal.h"
+
+#include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "screens/GameModes.h"
+#include "screens/user/Login.h"
+#include "standin/game/Realm.h"
+#include "support/Text.h"
+#include "system/app/Stage.h"
+#include "system/utils/Utils.h"
+
+namespace quellan::test {
+namespace {
+
+constexpr int ERAS = 6;
+constexpr int NEIGHBOURS = 12;
+constexpr double FATE_PER_ACTION = 0.03;
+/// Longer than any answer is late.
+constexpr int SECONDS_TO_RECOVER = 20;
+constexpr int TAPS_TO_THE_MAP = 600;
+
+platform::DeviceFacts phone() {
+    return {.manufacturer = "Android Linux", .runtimeVersion = "AND 2,0,0,0", .screenDpi = 400, .screenWidth = 1280,
+            .screenHeight = 720, .maxTouchPoints = 5};
+}
+
+bool clientHasEnded() {
+    return Stage::instance().exitRequested();
+}
+
+} // namespace
+
+Ordeal::Ordeal(const Rules& rules, int seed, Journal& journal)
+    : mRules(rules),
+      mDice(seed),
+      mJournal(journal),
+      mServer({.seed = static_cast<std::uint32_t>(seed), .era = rules.rich ? mDice.below(ERAS) : 0, .neighbours = NEIGHBOURS},
+              mDice, mSpoiler, journal) {
+    Utils::seedRandom(seed);
+}
+
+void Ordeal::play(int actions) {
+    makeGuest();
+    while (actions > 0) {
+        actions -= playVisit(std::min(actions, mRules.actionsInAVisit));
+    }
+    checkThatGameResumes();
+}
+
+ClientOptions Ordeal::clientOptions() {
+    ClientOptions options{.parameters = {{"lang", mDice.chance(0.5) ? "en-US" : "de-DE"}}};
+    if (mRules.onPhone) {
+        options.device = phone();
+        options.profile = platform::GpuProfile::CONSTRAINED;
+    }
+    return options;
+}
+
+void Ordeal::makeGuest() {
+    Visit visit(mStorage);
+    visit.startAsGuest(mDice.below(4));
+    visit.waitFor([] { return ProfileManager::instance().id() != 0; }, "the new guest");
+    mGuestId = mServer.playerId();
+    if (mRules.rich) {
+        mFate.makeRich();
+    }
+    if (!mRules.tutorials) {
+        for (const Value& tutorial : mServer.realm().tables.all()["tutorial"].values()) {
+            mServer.callAs(mGuestId, "player/tutorial/mark", {{"tutorial", tutorial["id"]}});
+        }
+    }
+}
+
+int Ordeal::playVisit(int actions) {
+    mJournal.note("the client starts");
+    mServer.setTemper(mRules.temper);
+    Visit visit(mStorage, clientOptions());
+    Monkey monkey(visit, mDice, mJournal, mMemory, mRules.onPhone);
+    visit.waitFor([] { return UIDriver::shown("uiImgLoadingBG") != nullptr; }, "the loading screen");
+
+    int taken = 0;
+    for (; taken < actions && !clientHasEnded(); ++taken) {
+        mServer.clearHistory();
+        mServer.stir();
+        if (mDice.chance(FATE_PER_ACTION)) {
+            mFate.strike();
+        }
+        monkey.act();
+        mJournal.reach("views", std::to_string(static_cast<int>(gameModes().view())));
+    }
+    mServer.calmDown();
+    letPlayerGoOn(visit, monkey);
+    if (clientHasEnded() || mServer.playerId() != mGuestId || ProfileManager::instance().registered()) {
+        mGuestId = 0;
+    }
+    return std::max(taken, 1);
+}
+
+void Ordeal::letPlayerGoOn(Visit& visit, Monkey& monkey) {
+    mJournal.note("all is calm");
+    visit.resize(platform::HeadlessWindow::DEFAULT_WIDTH, platform::HeadlessWindow::DEFAULT_HEIGHT);
+    visit.client.run(SECONDS_TO_RECOVER * 1000, 1000);
+    // A round that has ended takes no new players, and the monkey forgets its passwords.
+    const auto mayGoOn = [] { return clientHasEnded() || Monkey::isFreeOnTheMap() || XScreen::isScreenOpen<Login>(); };
+    for (int taps = 0; !mayGoOn(); ++taps) {
+        if (taps == TAPS_TO_THE_MAP) {
+            throw std::runtime_error("The player is stuck. On screen: " + join(UIDriver::texts(), " | "));
+        }
+        monkey.headForTheMap();
+    }
+}
+
+void Ordeal::checkThatGameResumes() {
+    if (mGuestId == 0) {
+        return;
+    }
+    mJournal.note("the client starts a last time");
+    Visit visit(mStorage);
+    visit.awaitMap();
+    if (ProfileManager::instance().id() != mGuestId) {
+        throw std::runtime_error("The guest's game is lost");
+    }
+}
+
+} // namespace quellan::test

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "harness/app/Visit.h"
+#include "play/survival/Fate.h"
+#include "play/survival/HostileLink.h"
+#include "play/survival/Monkey.h"
+
+namespace quellan::test {
+
+/// One round of the game on one device, played by the monkey over as many runs of the client as it takes. The same
+/// rules and seed give the same game.
+class Ordeal {
+public:
+    struct Rules {
+        bool rich = false;
+        bool tutorials = true;
+        bool onPhone = false;
+        HostileLink::Temper temper{};
+        /// After so many actions the client is closed and started again.
+        int actionsInAVisit = 500;
+    };
+
+    Ordeal(const Rules& rules, int seed, Journal& journal);
+
+    /// Throws when the player gets stuck or loses their game.
+    void play(int actions);
+
+private:
+    ClientOptions clientOptions();
+    void makeGuest();
+    /// Gives the number of actions taken, which is less than asked for when the client ends.
+    int playVisit(int actions);
+    void letPlayerGoOn(Visit& visit, Monkey& monkey);
+    void checkThatGameResumes();
+
+    Rules mRules;
+    Dice mDice;
+    Journal& mJournal;
+    Spoiler mSpoiler{mDice};
+    HostileLink mServer;
+    Fate mFate{mServer, mDice, mJournal};
+    Monkey::Memory mMemory;
+    DeviceStorage mStorage;
+    /// The guest whom the device has to resume; 0 once the monkey has given them up or registered.
+    int mGuestId = 0;
+};
+
+} // namespace quellan::test
