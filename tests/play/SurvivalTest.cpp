@@ -65,7 +65,7 @@ TEST_F(Survival, ANewPlayer) {
     endure({});
 }
 
-TEST_F(Survival, ARichPlayer) {
+TEST_F(Survival, ARichPlayerAtADesk) {
     endure({.rich = true, .tutorials = false});
 }
 

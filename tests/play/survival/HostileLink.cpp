@@ -52,7 +52,7 @@ void HostileLink::setDown(bool down) {
 void HostileLink::replayEvent() {
     Value frame = mDice.oneOf(mEvents).second;
     if (mDice.chance(0.4)) {
-        const SocketEvent other = mDice.oneOf(enumRows<SocketEvent>()).value;
+        const SocketEvent other{mDice.oneOf(enumRows<SocketEvent>()).value};
         frame.set("ev", other == SocketEvent::CLOSING_SOCKET ? SocketEvent{} : other);
     }
     mJournal.note(fmt::format("out of the blue: {:.100}", frame.toJson()));

@@ -50,7 +50,7 @@ bool is(XDisplayObject& element) {
 
 bool isControl(XDisplayObject& element) {
     return is<XButton>(element) || is<XContainer>(element) || is<XSlider>(element) || is<XTextInput>(element) ||
-           element.drag() || element.hasEventListener(XDisplayObject::TOUCH_ACTION_EVENT);
+           element.drag() || element.hasXEventListener(XDisplayObject::TOUCH_ACTION_EVENT);
 }
 
 bool leadsOut(XDisplayObject& element) {
