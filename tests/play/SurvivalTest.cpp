@@ -1,4 +1,4 @@
-// The client under random input and a hostile server (docs/testing-survival.md).
+// The client under random input and a hostile server (docs/survival.md).
 #include <gtest/gtest.h>
 
 #include <cstdlib>
