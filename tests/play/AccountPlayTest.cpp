@@ -2,70 +2,29 @@
 #include "game/manager/VCardPlayerData.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
-#include "game/tutorial/TutorialDisplay.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/world/World.h"
 #include "harness/Printers.h"
-#include "harness/UIDriver.h"
-#include "harness/app/Client.h"
+#include "harness/app/QuietGuide.h"
 #include "harness/app/StandinLink.h"
-#include "platform/storage/MemoryStore.h"
+#include "harness/app/Visit.h"
 #include "platform/window/Keys.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/EditAvatar.h"
-#include "screens/tutorial/TutorialScreens.h"
 #include "screens/user/Register.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
-#include "system/browsergame/Storage.h"
 
 namespace quellan::test {
 
 namespace {
 
-/// What a device keeps between two runs of the client.
-struct Device {
-    std::shared_ptr<platform::LocalStore> store = std::make_shared<platform::MemoryStore>();
-    std::shared_ptr<platform::SecretStore> secrets = std::make_shared<platform::SecretStore>();
-};
-
-struct Launched {
-    explicit Launched(const Device& device)
-        : client({.parameters = {{"lang", "en-US"}},
-                  .prepare = [&] { Storage::instance().use(device.store, device.secrets); }}) {}
-
-    Client client;
-};
-
-/// One run of the client, with a player's hands on it.
-class Visit : private Launched, public UIDriver {
-public:
-    explicit Visit(const Device& device) : Launched(device), UIDriver(client.clock()) {
-        TutorialScreens::instance(); // The hook that is connected last holds.
-        mQuietGuide.emplace(mNoTutorials);
+void awaitMap(Visit& visit) {
+    visit.awaitMap();
+    // Their reward dialogs would cover the screens.
+    for (const Tutorial tutorial : {Tutorial::REGISTER, Tutorial::FREE_LOTTERY}) {
+        TutorialManager::instance().setTutorialCount(tutorial, 1);
     }
-
-    void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override { client.frame(milliseconds); }
-
-    void tapWhenShown(const std::string& path) {
-        waitForElement(path);
-        tap(path);
-        settle();
-    }
-
-    void awaitMap() {
-        waitFor([] { return World::existing() && World::instance().ready(); }, "the map", 60'000);
-        settle();
-        // Their reward dialogs would cover the screens.
-        for (const Tutorial tutorial : {Tutorial::REGISTER, Tutorial::FREE_LOTTERY}) {
-            TutorialManager::instance().setTutorialCount(tutorial, 1);
-        }
-    }
-
-private:
-    TutorialDisplay mNoTutorials;
-    std::optional<Hook<TutorialDisplay>> mQuietGuide;
-};
+}
 
 ProfileManager& profile() {
     return ProfileManager::instance();
@@ -121,36 +80,34 @@ void buyStarterPackage(Visit& visit, StandinLink& server) {
 
 TEST(AccountPlay, AGuestStartsReturnsRegistersAndSpends) {
     StandinLink server;
-    const Device device;
+    const DeviceStorage device;
     int playerId = 0;
     {
         Visit first(device);
-        first.tapWhenShown("uiBtPlay");
-        first.waitForElement("uiTxtServerName");
-        first.tapWhenShown("uiBtOk");
-        first.waitForElement("uiBtColony");
-        first.tap(first.element<XList>("uiList").getContainerAt(2));
-        first.tap("uiBtOk");
-        first.awaitMap();
+        const QuietGuide quiet;
+        first.startAsGuest(2);
+        awaitMap(first);
         playerId = profile().id();
         EXPECT_EQ(profile().homeColonyId(), server.lastParams("user/start/anon")["locationId"].toInt());
     }
     {
         Visit second(device);
-        second.awaitMap();
+        const QuietGuide quiet;
+        awaitMap(second);
         EXPECT_EQ(profile().id(), playerId);
         registerAs(second, "Augusta", "engine1843");
         EXPECT_TRUE(profile().registered());
     }
 
-    Visit elsewhere(Device{});
+    Visit elsewhere(DeviceStorage{});
+    const QuietGuide quiet;
     elsewhere.waitForElement("uiBtPlay");
     elsewhere.type("uiName", "Augusta");
     elsewhere.type("uiPassword", "engine1843");
     elsewhere.tap("uiBtOk");
     elsewhere.waitForElement("uiTxtServerName");
     elsewhere.key(platform::keys::ENTER);
-    elsewhere.awaitMap();
+    awaitMap(elsewhere);
     EXPECT_EQ(profile().id(), playerId);
 
     editAvatar(elsewhere, server);

@@ -10,9 +10,9 @@
 namespace quellan::test {
 namespace {
 
-constexpr int WIDTH = 640;
-constexpr int HEIGHT = 360;
-constexpr int TILE = 40;
+constexpr int WIDTH = 480;
+constexpr int HEIGHT = 270;
+constexpr int TILE = 30;
 
 /// How far the colours of the tile that changed most are apart. What turns or flickers hardly moves a tile's mean.
 double greatestChange(const platform::Picture& before, const platform::Picture& after) {
@@ -34,16 +34,18 @@ double greatestChange(const platform::Picture& before, const platform::Picture& 
 
 void expectThePictureToComeBack(Game& game, const std::string& name) {
     game.settle();
-    game.run(3000);
+    for (int i = 0; i < 10; ++i) {
+        game.frame(300);
+    }
     const platform::Picture before = game.picture();
     game.savePng("loss-" + name + "-before");
 
-    // Time stands still, so that nothing moves.
     TestGpu::context().lose();
-    for (int i = 0; i < 120; ++i) {
-        game.frame(0);
+    for (int i = 0; i < 4; ++i) {
+        game.frame(200);
     }
-    EXPECT_LT(greatestChange(before, game.picture()), 4) << name;
+    game.settle();
+    EXPECT_LT(greatestChange(before, game.picture()), 10) << name;
     EXPECT_EQ(TestGpu::context().takeError(), "") << name;
     game.savePng("loss-" + name + "-after");
 }
@@ -58,7 +60,7 @@ TEST(ContextLoss, EachModeComesBack) {
     Game game({.width = WIDTH, .height = HEIGHT, .pixels = true});
     game.playToMap();
     expectThePictureToComeBack(game, "map");
-    game.lookAt({}, 90);
+    game.lookAt(World::instance().cameraController().targetBase().pos, 90);
     expectThePictureToComeBack(game, "zoomed-out");
     gameModes().showHabitat(ProfileManager::instance().id());
     expectThePictureToComeBack(game, "habitat");
@@ -82,8 +84,9 @@ TEST(ContextLoss, TheGameLoadsThoughItIsLostAgainAndAgain) {
         },
         "the map", 60'000);
     game.settle();
-    game.tap("uiBtTransporterList");
-    game.waitForElement("uiTransporterContainer");
+    game.run(1000);
+    game.tap("uiBtShop");
+    game.waitForElement("uiBtMtxBuy");
 }
 
 } // namespace

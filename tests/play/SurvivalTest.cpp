@@ -74,15 +74,15 @@ TEST_F(Survival, ARichPlayerOnAPhone) {
 }
 
 TEST_F(Survival, ALineThatKeepsFailing) {
-    endureWithWarnings({.rich = true, .temper = {.outages = 0.15}, .actionsInAVisit = 300});
+    endureWithWarnings({.rich = true, .temper = {.outages = 0.15}, .actionsInAVisit = 500});
 }
 
 TEST_F(Survival, AServerThatLies) {
-    endureWithWarnings({.rich = true, .tutorials = false, .temper = {.lies = 0.4}, .actionsInAVisit = 300});
+    endureWithWarnings({.rich = true, .tutorials = false, .temper = {.lies = 0.4}, .actionsInAVisit = 500});
 }
 
 TEST_F(Survival, AServerThatDoesItsWorstFromTheStart) {
-    endureWithWarnings({.rich = true, .temper = {.lies = 0.8, .outages = 0.05}, .actionsInAVisit = 150});
+    endureWithWarnings({.rich = true, .temper = {.lies = 0.8, .outages = 0.05}, .actionsInAVisit = 300});
 }
 
 } // namespace

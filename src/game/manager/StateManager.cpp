@@ -11,6 +11,9 @@
 namespace quellan {
 namespace {
 
+/// Far beyond any round. Screens count up to the era, and one further.
+constexpr int HIGHEST_ERA = 99;
+
 double settingInSeconds(std::string_view days) {
     return ConfigManager::settings()["misc"][days].toNumber(0) * SECONDS_PER_DAY;
 }
@@ -45,7 +48,7 @@ void StateManager::applyData(const Value& state) {
     mNextLocationTick = state["nextLocationTick"].toInt();
     mNextScoreTick = state["nextScoreTick"].toInt();
 
-    const int era = std::max(0, state["era"].toInt(mPhase));
+    const int era = std::clamp(state["era"].toInt(mPhase), 0, HIGHEST_ERA);
     placePhase(era, state["nextEra"].toInt());
     setPhase(era);
     if (state["map"].isSet()) {

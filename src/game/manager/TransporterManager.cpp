@@ -33,7 +33,7 @@ TransporterView& TransporterManager::createView(int playerId) {
 }
 
 void TransporterManager::removeView(int playerId) {
-    if (TransporterView* view = getView(playerId)) {
+    if (TransporterView* view = getView(playerId); view && !mView.refersTo(view)) {
         mViews.remove(view);
         dispatchSimpleXEvent(VIEW_REMOVED, view);
         view->dispose();

@@ -22,6 +22,7 @@ public:
 
     /// The player's fleet, made and fetched if it is not yet shown.
     TransporterView& createView(int playerId);
+    /// The own fleet stays, whoever the server has since said that the player is.
     void removeView(int playerId);
     TransporterView* getView(int playerId) const;
     /// The fleet of the player who is logged in now, or null.

@@ -85,7 +85,7 @@ void FactoryInvest::redraw() {
     setText("uiTxtWaitBonus", Loca::time(wait - nextWait));
     setText("uiTxtDonate", Loca::currency(mNextInvest));
     setText("uiTxtLevel", levelText(factory().level()));
-    setText("uiTxtLevelNext", levelText(factory().level() + 1));
+    setText("uiTxtLevelNext", levelText(toInt(factory().level() + 1.0)));
     showProgress(findSafe("uiProgress"), Utils::fSat(factory().levelProgress()));
     showBlockTime();
 }

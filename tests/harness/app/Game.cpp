@@ -8,7 +8,6 @@
 #include "game/world/entities/EntityManager.h"
 #include "harness/TestGpu.h"
 #include "platform/gpu/GlLayer.h"
-#include "screens/tutorial/TutorialScreens.h"
 #include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/network/NetRequest.h"
@@ -51,9 +50,7 @@ detail::GameParts::GameParts(const GameOptions& options) : server(options.round)
 
 Game::Game(const GameOptions& options) : GameParts(options), UIDriver(client.clock()), mPixels(options.pixels) {
     if (options.quietGuide) {
-        // The hook that is connected last holds, so the real one has to be there first.
-        TutorialScreens::instance();
-        mQuietGuide.emplace(mNoTutorials);
+        mQuietGuide.emplace();
     }
 }
 

@@ -2,14 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "game/tutorial/TutorialDisplay.h"
 #include "harness/UIDriver.h"
 #include "harness/Warnings.h"
 #include "harness/app/Client.h"
+#include "harness/app/QuietGuide.h"
 #include "harness/app/StandinLink.h"
 #include "platform/Picture.h"
 #include "platform/gpu/GpuContext.h"
-#include "support/Hook.h"
 
 namespace quellan {
 struct V3D;
@@ -28,7 +27,7 @@ struct GameOptions {
     platform::DeviceFacts device{};
     LaunchParameters parameters{};
     standin::Options round{};
-    /// Keeps the tutorials out of the way: solving still counts, but no hint, slideshow or finished dialog opens.
+    /// Keeps the tutorials out of the way.
     bool quietGuide = true;
 };
 
@@ -79,8 +78,7 @@ private:
     bool mPixels;
     bool mDraws = true;
     bool mHasGuest = false;
-    TutorialDisplay mNoTutorials;
-    std::optional<Hook<TutorialDisplay>> mQuietGuide;
+    std::optional<QuietGuide> mQuietGuide;
 };
 
 /// For tests that begin on the map.

@@ -17,7 +17,7 @@ public:
         bool onPhone = false;
         HostileLink::Temper temper{};
         /// After so many actions the client is closed and started again.
-        int actionsInAVisit = 500;
+        int actionsInAVisit = 750;
     };
 
     Ordeal(const Rules& rules, int seed, Journal& journal);

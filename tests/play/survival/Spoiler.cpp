@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 namespace quellan::test {
 namespace {
 
@@ -9,12 +11,18 @@ constexpr double HUGE_NUMBERS[] = {2147483647, -2147483648.0, 4294967295, 1e9, -
 /// Ids of nothing, and of something else: a colony, a factory, a plugin, a tech.
 constexpr double STRAY_NUMBERS[] = {0, -1, 0.5, 1, 2, 7, 13, 101, 999, 2001, 987654};
 constexpr const char* STRAY_TEXTS[] = {"", " ", "../../x", "SID_NONE", "{0} %s _VALUE0", "<b>[p=1]\n\t", "\xF0\x9F\x9A\x80", "-1"};
+constexpr std::string_view REFERENCES[] = {"id", "Id", "Type", "type", "from", "to", "stops", "hotspot"};
+constexpr double INFLATED_RECORDS = 0.06;
 constexpr std::size_t HUGE_TEXT = 20'000;
 constexpr std::size_t HUGE_LIST = 300;
 
 } // namespace
 
 std::string Spoiler::spoil(Value& record, const std::string& kind) {
+    if (mDice.chance(INFLATED_RECORDS)) {
+        inflateAmounts(record);
+        return kind + " has huge amounts";
+    }
     std::vector<Place> places;
     collect(record, kind, places);
     const Place& place = *mDice.weighted(places);
@@ -38,6 +46,21 @@ void Spoiler::collect(Value& value, const std::string& name, std::vector<Place>&
     for (std::size_t i = 0; i < value.members().size(); ++i) {
         const std::string key = value.members()[i].key;
         collect(value.edit(key), name + "." + key, places);
+    }
+}
+
+// Sums and differences overflow only when several numbers are huge at once, in a record that is otherwise accepted.
+void Spoiler::inflateAmounts(Value& value) {
+    if (value.isNumber() && mDice.chance(0.5)) {
+        value = mDice.oneOf(HUGE_NUMBERS);
+    } else if (value.isArray()) {
+        std::ranges::for_each(value.editItems(), [this](Value& item) { inflateAmounts(item); });
+    }
+    for (std::size_t i = 0; i < value.members().size(); ++i) {
+        const std::string key = value.members()[i].key;
+        if (std::ranges::none_of(REFERENCES, [&](std::string_view ending) { return key.ends_with(ending); })) {
+            inflateAmounts(value.edit(key));
+        }
     }
 }
 

@@ -16,7 +16,6 @@ public:
 
     /// Damages one place of a record of this kind, and says what it did.
     std::string spoil(Value& record, const std::string& kind);
-    std::size_t placesSpoiled() const { return mTurns.size(); }
 
 private:
     struct Place {
@@ -26,6 +25,7 @@ private:
     };
 
     void collect(Value& value, const std::string& name, std::vector<Place>& places);
+    void inflateAmounts(Value& value);
     Value damaged(const Value& value);
     Value ofOtherKind();
     Value swollen(const Value& value);
