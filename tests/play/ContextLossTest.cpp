@@ -20,7 +20,9 @@ double greatestChange(const platform::Picture& before, const platform::Picture& 
     for (int y = 0; y < HEIGHT; ++y) {
         for (int x = 0; x < WIDTH; ++x) {
             for (const int shift : {0, 8, 16}) {
-                const auto channel = [&](const platform::Picture& picture) { return picture.argbAt(x, y) >> shift & 0xFF; };
+                const auto channel = [&](const platform::Picture& picture) {
+                    return picture.argbAt(x, y) >> shift & 0xFF;
+                };
                 changes[{x / TILE, y / TILE, shift}] += (1.0 * channel(after) - channel(before)) / (TILE * TILE);
             }
         }

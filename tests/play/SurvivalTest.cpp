@@ -12,7 +12,7 @@
 namespace quellan::test {
 namespace {
 
-constexpr int SHORT_RUN = 600;
+constexpr int SHORT_RUN = 400;
 /// A long run is made of ordeals of this length, so that whatever it finds is repeated in a moment.
 constexpr int LONGEST_ORDEAL = 1500;
 

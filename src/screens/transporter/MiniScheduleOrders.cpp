@@ -71,15 +71,15 @@ void MiniSchedule::placeOrder() {
     Order order{.origin = mFetch ? mLocationId : mChosen->id(),
                 .destination = mFetch ? mChosen->id() : mLocationId,
                 .good = mGood};
-    int missing = -ContainerManager::instance().getFreeContainer(mGood);
+    double missing = -1.0 * ContainerManager::instance().getFreeContainer(mGood);
     for (ScheduleTransporterContainer* row : mTransporterList->rows<ScheduleTransporterContainer>()) {
         if (Transporter* transporter = row->transporter(); transporter && row->selected()) {
-            missing += transporter->capacity() - transporter->getUsedContainersByType(mGood);
+            missing += static_cast<double>(transporter->capacity()) - transporter->getUsedContainersByType(mGood);
             order.transporters.emplace_back(transporter);
             row->setSelected(false);
         }
     }
-    missing > 0 ? offerLicences(order, missing) : send(order);
+    missing > 0 ? offerLicences(order, toInt(missing)) : send(order);
 }
 
 void MiniSchedule::offerLicences(const Order& order, int missing) {

@@ -33,8 +33,8 @@ void ServerContainer::setUp() {
 
 bool ServerContainer::showRound() {
     const Value& misc = ConfigManager::settings()["misc"];
-    const int eraDays = (1 + misc["lastEra"].toInt()) * misc["eraLengthDays"].toInt();
-    const int roundDays = eraDays + misc["endgameLengthDays"].toInt();
+    const double eraDays = (1.0 + misc["lastEra"].toInt()) * misc["eraLengthDays"].toInt();
+    const double roundDays = eraDays + misc["endgameLengthDays"].toInt();
     const double elapsedDays = -mServer["started"].toNumber(0) / SECONDS_PER_DAY;
     const int day = ceilToInt(elapsedDays);
 

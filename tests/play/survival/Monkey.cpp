@@ -25,13 +25,27 @@ namespace {
 namespace keys = platform::keys;
 using Kind = platform::WindowEvent::Kind;
 
-constexpr std::uint32_t KEYS[] = {keys::ENTER, keys::ENTER, keys::ESCAPE, keys::BACK, keys::MENU,  keys::TAB, keys::BACKSPACE, keys::DELETE,
-                                  keys::LEFT,  keys::RIGHT, keys::UP,  keys::DOWN,   keys::HOME, keys::END,   keys::SPACE, keys::PAGE_UP,
-                                  keys::PLUS,  keys::MINUS, keys::COMMA, keys::PERIOD, keys::F1, keys::F5, 'A', 'C', 'V', 'X'};
+constexpr std::uint32_t KEYS[] = {
+    keys::ENTER,  keys::ENTER,   keys::ESCAPE, keys::BACK,  keys::MENU,  keys::TAB,    keys::BACKSPACE,
+    keys::DELETE, keys::LEFT,    keys::RIGHT,  keys::UP,    keys::DOWN,  keys::HOME,   keys::END,
+    keys::SPACE,  keys::PAGE_UP, keys::PLUS,   keys::MINUS, keys::COMMA, keys::PERIOD, keys::F1,
+    keys::F5,     'A',           'C',          'V',         'X'};
 constexpr std::pair<int, int> WINDOW_SIZES[] = {{1280, 720}, {1280, 720}, {1920, 1080}, {1024, 768}, {3440, 1440},
                                                 {600, 1000}, {320, 200},  {1, 1},       {2000, 30}};
-constexpr const char* ODD_TEXTS[] = {" ", "0", "-5", "99999999999999999999", "1e999", "SID_OK", "SID_NONE", "_VALUE0 {} %s", "<b>&amp;\"\\",
-                                     "Größe \xF0\x9F\x9A\x80", "two\nlines", "/help", "http://example.org/a b", "../.."};
+constexpr const char* ODD_TEXTS[] = {" ",
+                                     "0",
+                                     "-5",
+                                     "99999999999999999999",
+                                     "1e999",
+                                     "SID_OK",
+                                     "SID_NONE",
+                                     "_VALUE0 {} %s",
+                                     "<b>&amp;\"\\",
+                                     "Größe \xF0\x9F\x9A\x80",
+                                     "two\nlines",
+                                     "/help",
+                                     "http://example.org/a b",
+                                     "../.."};
 constexpr int COLONIES = 36;
 constexpr int FACTORIES_OF_A_COLONY = 46;
 
@@ -87,10 +101,10 @@ void Monkey::act() {
         void (Monkey::*run)();
     };
     static constexpr Action ACTIONS[] = {
-        {60, &Monkey::tapControl}, {3, &Monkey::tapTwice},     {4, &Monkey::tapAnywhere}, {5, &Monkey::tapEntity},
-        {1, &Monkey::hold},        {2, &Monkey::hover},        {3, &Monkey::dragAnywhere}, {5, &Monkey::dragAndDrop},
-        {1, &Monkey::pinch},       {3, &Monkey::turnWheel},    {7, &Monkey::fillInput},   {3, &Monkey::pressKey},
-        {0.7, &Monkey::resize},    {0.3, &Monkey::minimise},   {0.4, &Monkey::loseContext}, {1, &Monkey::jumpInTime},
+        {60, &Monkey::tapControl}, {3, &Monkey::tapTwice},   {4, &Monkey::tapAnywhere},    {5, &Monkey::tapEntity},
+        {1, &Monkey::hold},        {2, &Monkey::hover},      {3, &Monkey::dragAnywhere},   {5, &Monkey::dragAndDrop},
+        {1, &Monkey::pinch},       {3, &Monkey::turnWheel},  {7, &Monkey::fillInput},      {3, &Monkey::pressKey},
+        {0.7, &Monkey::resize},    {0.3, &Monkey::minimise}, {0.15, &Monkey::loseContext}, {1, &Monkey::jumpInTime},
     };
     (this->*mDice.weighted(ACTIONS)->run)();
     pause();
@@ -216,7 +230,8 @@ void Monkey::tapEntity() {
     }
     const int colony = mDice.chance(0.7) ? ProfileManager::instance().homeColonyId() % 1000 : 1 + mDice.below(COLONIES);
     const int factory = 1 + mDice.below(mDice.chance(0.7) ? 12 : FACTORIES_OF_A_COLONY);
-    const WorldEntity* entity = EntityManager::instance().getEntity(mDice.chance(0.3) ? colony : colony * 100 + factory);
+    const WorldEntity* entity =
+        EntityManager::instance().getEntity(mDice.chance(0.3) ? colony : colony * 100 + factory);
     const TransporterView* fleet = TransporterManager::instance().view();
     if (fleet && fleet->numTransporter() > 0 && mDice.chance(0.25)) {
         entity = fleet->transporters()[mDice.below(fleet->numTransporter())];

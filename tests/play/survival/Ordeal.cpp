@@ -20,8 +20,12 @@ constexpr int SECONDS_TO_RECOVER = 20;
 constexpr int TAPS_TO_THE_MAP = 600;
 
 platform::DeviceFacts phone() {
-    return {.manufacturer = "Android Linux", .runtimeVersion = "AND 2,0,0,0", .screenDpi = 400, .screenWidth = 1280,
-            .screenHeight = 720, .maxTouchPoints = 5};
+    return {.manufacturer = "Android Linux",
+            .runtimeVersion = "AND 2,0,0,0",
+            .screenDpi = 400,
+            .screenWidth = 1280,
+            .screenHeight = 720,
+            .maxTouchPoints = 5};
 }
 
 bool clientHasEnded() {
@@ -34,7 +38,9 @@ Ordeal::Ordeal(const Rules& rules, int seed, Journal& journal)
     : mRules(rules),
       mDice(seed),
       mJournal(journal),
-      mServer({.seed = static_cast<std::uint32_t>(seed), .era = rules.rich ? mDice.below(ERAS) : 0, .neighbours = NEIGHBOURS},
+      mServer({.seed = static_cast<std::uint32_t>(seed),
+               .era = rules.rich ? mDice.below(ERAS) : 0,
+               .neighbours = NEIGHBOURS},
               mDice, mSpoiler, journal) {
     Utils::seedRandom(seed);
 }
@@ -90,7 +96,8 @@ int Ordeal::playVisit(int actions) {
     }
     mServer.calmDown();
     letPlayerGoOn(visit, monkey);
-    if (clientHasEnded() || mServer.playerId() != mGuestId || ProfileManager::instance().registered()) {
+    const bool beganAnew = mMemory["Login/uiBtPlay"] > 0;
+    if (clientHasEnded() || beganAnew || mServer.playerId() != mGuestId || ProfileManager::instance().registered()) {
         mGuestId = 0;
     }
     return std::max(taken, 1);

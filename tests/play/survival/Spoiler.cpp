@@ -10,7 +10,8 @@ namespace {
 constexpr double HUGE_NUMBERS[] = {2147483647, -2147483648.0, 4294967295, 1e9, -1e9, 1e18, 1e308, -1e308, 1e-300};
 /// Ids of nothing, and of something else: a colony, a factory, a plugin, a tech.
 constexpr double STRAY_NUMBERS[] = {0, -1, 0.5, 1, 2, 7, 13, 101, 999, 2001, 987654};
-constexpr const char* STRAY_TEXTS[] = {"", " ", "../../x", "SID_NONE", "{0} %s _VALUE0", "<b>[p=1]\n\t", "\xF0\x9F\x9A\x80", "-1"};
+constexpr const char* STRAY_TEXTS[] = {
+    "", " ", "../../x", "SID_NONE", "{0} %s _VALUE0", "<b>[p=1]\n\t", "\xF0\x9F\x9A\x80", "-1"};
 constexpr std::string_view REFERENCES[] = {"id", "Id", "Type", "type", "from", "to", "stops", "hotspot"};
 constexpr double INFLATED_RECORDS = 0.06;
 constexpr std::size_t HUGE_TEXT = 20'000;
@@ -78,7 +79,9 @@ Value Spoiler::damaged(const Value& value) {
 }
 
 Value Spoiler::ofOtherKind() {
-    const Value kinds[] = {nullptr, true, false, 3, "text", Value::array(), Value::object(), Value::array({nullptr, 1, "x"}), {{"id", "x"}}};
+    const Value kinds[] = {nullptr,      true,           false,           3,
+                           "text",       Value::array(), Value::object(), Value::array({nullptr, 1, "x"}),
+                           {{"id", "x"}}};
     return mDice.oneOf(kinds);
 }
 
