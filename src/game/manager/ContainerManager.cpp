@@ -12,7 +12,7 @@ namespace quellan {
 void ContainerManager::applyData(const Value& list) {
     for (const Value& record : list.items()) {
         if (const GoodType good{record["goodType"].toInt()}; GoodUtils::isKnown(good)) {
-            setTo(good, record["free"].toInt(), record["used"].toInt());
+            setTo(good, std::max(0, record["free"].toInt()), std::max(0, record["used"].toInt()));
         } else {
             logWarning("Skipping the licences of the unknown good {}", enumValue(good));
         }
