@@ -75,7 +75,8 @@ void BuyTransporterContainer::setUp() {
 }
 
 void BuyTransporterContainer::showOffer() {
-    mPrice = TransporterTypes::getCosts(mType) - (mToReplace ? mToReplace->sellPrice() : 0);
+    const double tradeIn = mToReplace ? mToReplace->sellPrice() : 0;
+    mPrice = toInt(TransporterTypes::getCosts(mType) - tradeIn);
     setText("uiTxtPrice", Loca::currency(mPrice));
     XButton& button = *findButton("uiBtBuyThisTransporter");
     if (mResearched) {
