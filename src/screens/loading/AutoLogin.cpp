@@ -93,6 +93,7 @@ void AutoLogin::onSessionResumed(NetRequest& request) {
     const Value& user = request.data()["user"];
     const Value& player = request.data()["player"];
     if (user["token"].textView().empty()) { // Taking this answer would wipe the only key to the account.
+        mSessionUnreachable = true;
         loginAsStored();
         return;
     }
