@@ -40,13 +40,8 @@ SampleMap makeSampleMap() {
     return {compress(container), container.size()};
 }
 
-const SampleMap& sampleMap() {
-    static const SampleMap MAP = makeSampleMap();
-    return MAP;
-}
-
 void map_load(benchmark::State& state) {
-    const SampleMap& map = sampleMap();
+    const SampleMap map = makeSampleMap();
     for (auto _ : state) {
         const auto container = Load::inflate(map.file);
         for (const MapBlock& block : readMapTable(*container)) {
@@ -57,10 +52,10 @@ void map_load(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(map_load)->Unit(benchmark::kMillisecond);
+BENCHMARK(map_load)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 void zlib_inflate(benchmark::State& state) {
-    const SampleMap& map = sampleMap();
+    const SampleMap map = makeSampleMap();
     for (auto _ : state) {
         const auto container = std::make_unique_for_overwrite<Bytef[]>(map.inflatedSize);
         uLongf size = map.inflatedSize;
@@ -69,7 +64,7 @@ void zlib_inflate(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(zlib_inflate)->Unit(benchmark::kMillisecond);
+BENCHMARK(zlib_inflate)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace quellan::test
