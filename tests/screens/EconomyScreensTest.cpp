@@ -8,6 +8,7 @@
 #include "game/world/data/TrackManager.h"
 #include "harness/app/TradeTest.h"
 #include "screens/Root.h"
+#include "screens/colony/ColonySelector.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
 #include "screens/location/MiniLocationInfo.h"
@@ -422,6 +423,13 @@ TEST_F(EconomyScreensTest, TheTutorialMarkerWaitsForTheLoadAndTheDelivery) {
     hauler.applyData(Value::object());
     frames(2);
     EXPECT_FALSE(marker->valid());
+}
+
+TEST_F(EconomyScreensTest, AColonyPanelForAFactoryCloses) {
+    constexpr int FACTORY_ID = 101;
+    Root::addScreen(BaseSelector::openSelector<ColonySelector>(FACTORY_ID, static_cast<int>(FOOD)));
+    frames(120);
+    EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>());
 }
 
 } // namespace quellan::test

@@ -30,6 +30,10 @@ constexpr int LAST_LISTED_POSITION = 19;
 
 } // namespace
 
+Location* ColonySelector::location() const {
+    return colony();
+}
+
 Colony* ColonySelector::colony() const {
     return as<Colony>(entity());
 }

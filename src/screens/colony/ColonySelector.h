@@ -29,6 +29,8 @@ private:
     enum class ListKind { PLAYERS, GUILDS };
 
     Colony* colony() const;
+    /// Null for a place of another kind, whose panel then closes.
+    Location* location() const override;
     void showName();
     void showConnection();
     void showGrowth();

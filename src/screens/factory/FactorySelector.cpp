@@ -31,6 +31,10 @@ std::string describe(const WaitBreakdown& wait) {
 
 } // namespace
 
+Location* FactorySelector::location() const {
+    return factory();
+}
+
 Factory* FactorySelector::factory() const {
     return as<Factory>(entity());
 }

@@ -20,6 +20,8 @@ protected:
 
 private:
     Factory* factory() const;
+    /// Null for a place of another kind, whose panel then closes.
+    Location* location() const override;
     void showLoadTime();
     void showGuilds();
     void showGrowth();

@@ -17,7 +17,7 @@ public:
     explicit LocationSelector(int locationId, int preselection = EntityScreens::NO_PRESELECTION)
         : BaseSelector(locationId), mPreselection(preselection) {}
 
-    Location* location() const;
+    virtual Location* location() const;
     void setID(int locationId) override;
 
     /// Shows the good's ranking. `fetch` says that it was chosen as one of the outputs.

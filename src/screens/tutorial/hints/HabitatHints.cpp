@@ -35,7 +35,7 @@ bool canGrow(const HabitatBuilding* building) {
 
 int freeParallelUpgrades(const HabitatView& view) {
     const int withPlus = ConfigManager::settings()["plusAccount"]["numberOfParallelUpgrades"].toInt();
-    return (profile().plusAccout() ? withPlus : 1) - view.currentConstructions();
+    return (profile().plusAccout() ? std::max(withPlus, 0) : 1) - view.currentConstructions();
 }
 
 bool isOpen(const Tech& tech) {
