@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/Clock.h"
+
 namespace quellan::test {
 
 using platform::HttpResponse;
@@ -14,6 +16,10 @@ std::string pathOf(const std::string& url) {
     const std::string address = url.substr(0, url.find('?'));
     const std::size_t at = address.find(API);
     return at == std::string::npos ? address : address.substr(at + API.size());
+}
+
+std::uint32_t now() {
+    return platform::Clock::current().milliseconds();
 }
 
 HttpResponse envelope(std::string_view member, Value content) {
@@ -167,8 +173,26 @@ platform::TransferId FakeServer::send(platform::HttpRequest request, platform::H
     const std::string* token = request.header("X-Auth-Token");
     mRequests.push_back(
         {pathOf(request.url), Value::parse(request.body).value_or(Value()), token ? *token : "", request});
-    mTransfers[++mLastTransfer] = {mRequests.back(), std::move(listener)};
+    mTransfers[++mLastTransfer] = {mRequests.back(), std::move(listener), now(), latencyOf(mRequests.back())};
     return mLastTransfer;
+}
+
+void FakeServer::cancel(platform::TransferId transfer) {
+    const auto found = mTransfers.find(transfer);
+    if (found == mTransfers.end()) {
+        return;
+    }
+    Transfer& dropped = found->second;
+    if (dropped.latency > 0 || mHeldAnswers.contains(dropped.request.path)) {
+        dropped.listener = nullptr;
+    } else {
+        mTransfers.erase(found);
+    }
+}
+
+std::uint32_t FakeServer::latencyOf(const Request& request) {
+    const auto own = mLatencies.find(request.path);
+    return own == mLatencies.end() ? mLatency : own->second;
 }
 
 std::shared_ptr<platform::WebSocket> FakeServer::makeSocket(platform::WebSocketOptions options,
@@ -192,19 +216,40 @@ bool FakeServer::deliverAnswers() {
             due.push_back(id);
         }
     }
+    bool moved = false;
     for (const platform::TransferId id : due) {
         // An earlier answer's callback may have cancelled it.
-        if (const auto entry = mTransfers.extract(id)) {
-            const auto& [request, listener] = entry.mapped();
-            const auto script = mScripts.find(request.path);
-            const Responder responder = script == mScripts.end() ? mOthers : script->second;
-            const HttpResponse response = responder(request);
-            if (listener) {
-                listener(response);
-            }
-        }
+        moved |= mTransfers.contains(id) && advance(id);
     }
-    return !due.empty();
+    return moved;
+}
+
+/// Lets the server act, and delivers the answer if it is due. False when neither happened.
+bool FakeServer::advance(platform::TransferId id) {
+    Transfer& transfer = mTransfers.at(id);
+    const bool acts = !transfer.response;
+    if (acts) {
+        transfer.response = act(transfer.request);
+    }
+    if (now() - transfer.sentAt < transfer.latency || mHeldAnswers.contains(transfer.request.path)) {
+        return acts;
+    }
+    const Transfer ended = std::move(mTransfers.extract(id).mapped());
+    if (ended.listener) {
+        ended.listener(*ended.response);
+    }
+    return true;
+}
+
+HttpResponse FakeServer::act(const Request& request) {
+    const auto script = mScripts.find(request.path);
+    const Responder responder = script == mScripts.end() ? mOthers : script->second;
+    const HttpResponse response = responder(request);
+    if (int& left = mAnswersToLose[request.path]; left > 0) {
+        --left;
+        return {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "connection lost"};
+    }
+    return response;
 }
 
 void FakeServer::receiveFrame(const std::string& text) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -49,11 +51,25 @@ public:
     /// Takes all paths without a script.
     void respondToOthers(Responder responder) { mOthers = std::move(responder); }
 
-    /// Keeps the path's answers back. Mind that the client has only three requests in flight.
+    /// Keeps the path's requests from the server, which acts on their release. Mind that the client has only three
+    /// requests in flight.
     void hold(const std::string& path) { mHeld.insert(path); }
     void release(const std::string& path) { mHeld.erase(path); }
     void holdAll() { mHoldsAll = true; }
     void releaseAll() { mHoldsAll = false; }
+
+    // A real line: the server acts on a request with the next frame, even if the client has dropped it, and only the
+    // answer is late or lost. So an answer tells of the state before whatever was sent after it. Events are not late.
+
+    /// Answers arrive so much of the client's time after their request was sent; 0 ends that.
+    void setLatency(std::uint32_t milliseconds) { mLatency = milliseconds; }
+    /// The same for one path, which then ignores the figure for all. Requests already sent keep theirs.
+    void setLatency(const std::string& path, std::uint32_t milliseconds) { mLatencies[path] = milliseconds; }
+    /// The path's answers wait for their release.
+    void holdAnswers(const std::string& path) { mHeldAnswers.insert(path); }
+    void releaseAnswers(const std::string& path) { mHeldAnswers.erase(path); }
+    /// The connection dies under the path's next answers. The client sends once more: it takes two to fail a request.
+    void loseAnswers(const std::string& path, int count = 1) { mAnswersToLose[path] = count; }
 
     /// Delivers until nothing more is due, without moving the clock.
     void settle();
@@ -86,27 +102,41 @@ public:
     void onSocketChange(std::function<void(bool open)> handler) { mOnSocketChange = std::move(handler); }
 
     platform::TransferId send(platform::HttpRequest request, platform::HttpListener listener) override;
-    void cancel(platform::TransferId transfer) override { mTransfers.erase(transfer); }
+    void cancel(platform::TransferId transfer) override;
     std::shared_ptr<platform::WebSocket> makeSocket(platform::WebSocketOptions options,
                                                     platform::WebSocketListener listener) override;
     void poll() override { mDeliveries += deliver(); }
+
+protected:
+    /// How late the answer to a request that is being sent will be.
+    virtual std::uint32_t latencyOf(const Request& request);
 
 private:
     class Socket;
     struct Transfer {
         Request request;
         platform::HttpListener listener;
+        std::uint32_t sentAt = 0;
+        std::uint32_t latency = 0;
+        /// Set once the server has acted.
+        std::optional<platform::HttpResponse> response{};
     };
 
     platform::Transport* transport() override { return this; }
     bool deliver();
     bool deliverAnswers();
+    bool advance(platform::TransferId id);
+    platform::HttpResponse act(const Request& request);
     void receiveFrame(const std::string& text);
 
     std::map<std::string, Responder> mScripts;
     Responder mOthers;
     std::set<std::string> mHeld;
     bool mHoldsAll = false;
+    std::uint32_t mLatency = 0;
+    std::map<std::string, std::uint32_t> mLatencies;
+    std::set<std::string> mHeldAnswers;
+    std::map<std::string, int> mAnswersToLose;
     std::vector<Request> mRequests;
     std::map<platform::TransferId, Transfer> mTransfers;
     platform::TransferId mLastTransfer = 0;

@@ -15,6 +15,7 @@ namespace quellan::test {
 
 /// A `FakeServer` behind which the stand-in plays on the baked map (docs/protocol.md), in step with the `FakeClock`.
 /// Scripts come first: `fail`, `makeUnreachable` (drops), `hold` and `delay` disturb a path, and `forget` mends it.
+/// `setLatency`, `holdAnswers` and `loseAnswers` put a real network in between.
 ///
 ///     server.setResource(PlayerResourceType::MONEY, 1e6);
 ///     const int ada = server.addPlayer("Adele");
@@ -25,7 +26,7 @@ public:
     explicit StandinLink(const standin::Options& options = {});
     ~StandinLink() override;
 
-    /// Keeps the path's answers back until so much of the client's time has passed.
+    /// Holds the path's requests until so much of the client's time has passed. For late answers, see `setLatency`.
     void delay(const std::string& path, std::uint32_t milliseconds);
 
     /// The player whom the client has last started or logged in as. Throws while there is none.

@@ -10,6 +10,9 @@ using Outcome = HttpResponse::Outcome;
 namespace {
 
 constexpr int LONGEST_DELAY_MS = 12'000;
+constexpr int LONGEST_LATENCY_MS = 3'000;
+/// So many more answers are merely late than are hit in any other way.
+constexpr double LATE_ANSWERS_PER_OUTAGE = 3;
 constexpr int MOST_DAMAGES = 3;
 /// From so many on, a path or an event is hit ever less, or the most frequent would take all the blows.
 constexpr double COMMON = 30;
@@ -66,6 +69,14 @@ platform::TransferId HostileLink::send(platform::HttpRequest request, platform::
         delay(requests().back().path, mDice.below(LONGEST_DELAY_MS));
     }
     return id;
+}
+
+std::uint32_t HostileLink::latencyOf(const Request& request) {
+    if (mTemper.outages == 0 || !mDice.chance(mTemper.outages * LATE_ANSWERS_PER_OUTAGE)) {
+        return 0;
+    }
+    mJournal.note("the answer to " + request.path + " is late");
+    return mDice.below(LONGEST_LATENCY_MS);
 }
 
 bool HostileLink::strikes(double share, const std::string& kind) {

@@ -13,7 +13,7 @@ public:
     struct Temper {
         /// Their content is damaged.
         double lies = 0;
-        /// They are late, cut, lost or refused; now and then the server is killed for a while.
+        /// They are late and out of order, cut, lost or refused; now and then the server is killed for a while.
         double outages = 0;
     };
 
@@ -29,6 +29,7 @@ public:
     platform::TransferId send(platform::HttpRequest request, platform::HttpListener listener) override;
 
 protected:
+    std::uint32_t latencyOf(const Request& request) override;
     platform::HttpResponse pass(const Request& request) override;
     void relay(const std::string& frame) override;
 

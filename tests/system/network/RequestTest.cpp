@@ -185,6 +185,25 @@ TEST_F(RequestTest, EndsSilentlyWithItsOwner) {
     EXPECT_EQ(server.count("d"), 0);
 }
 
+TEST_F(RequestTest, ADistantServerActsAtOnceWhateverBecomesOfItsAnswer) {
+    int bought = 0;
+    server.answerWith("buy", [&](const Value&) { return ++bought; });
+    server.setLatency("buy", 1000);
+    const auto late = caller->ask("buy");
+    caller->ask("buy")->dispose();
+    clock.run(900);
+    EXPECT_EQ(bought, 2);
+    EXPECT_EQ(late->errorCode(), NetRequest::NOT_ENDED);
+    clock.run(200);
+    EXPECT_EQ(late->data(), Value(1));
+
+    server.setLatency("buy", 0);
+    server.loseAnswers("buy");
+    const auto repeated = caller->ask("buy");
+    server.settle();
+    EXPECT_EQ(repeated->data(), Value(4));
+}
+
 TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {
     const ExpectWarning warning("broken callback");
     const auto owner = make<BaseObject>();
