@@ -24,6 +24,7 @@
 #include "screens/overlay/RightBlock.h"
 #include "screens/radar/RadarMap.h"
 #include "system/UI/XText.h"
+#include "system/locale/Loca.h"
 
 namespace quellan::test {
 namespace {
@@ -325,6 +326,14 @@ TEST_F(OverlayTest, TheRadarLeadsToAProducer) {
     overlay().rightBlock()->radarMap()->setGoodType(good);
     tap("uiBtMap");
     EXPECT_EQ(layer.numChildren(), 0);
+}
+
+TEST_F(OverlayTest, TheRadarAsksForAGoodUntilItIsUsed) {
+    tap("uiBtMap");
+    EXPECT_EQ(text(waitForElement("uiTxtGoodTyp")), "Choose a good");
+    tap("uiBtSwitch");
+    EXPECT_EQ(text("uiTxtGoodTyp"), Loca::translate("SID_INPUT_GOODS"));
+    EXPECT_FALSE(shown("uiImgRadar/uiBtClose"));
 }
 
 TEST_F(OverlayTest, TheMiniMapFliesToAColony) {

@@ -5,6 +5,7 @@
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
 #include "harness/app/Gallery.h"
+#include "harness/app/Home.h"
 #include "platform/Browser.h"
 #include "platform/window/Keys.h"
 #include "screens/Root.h"
@@ -339,6 +340,17 @@ TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {
         << "the own card is fetched anew";
 }
 
+TEST_F(Social, AFactoryShowsTheOwnGuildsShareWhileNoGuildLeads) {
+    foundGuild(me, "Day Shift");
+    ProfileManager::instance().updateData();
+    Factory& factory = homeFactory(GoodType::FOOD);
+    tapEntity(factory.id());
+    rest();
+    factory.applyData({{"guildId", 0}});
+    EXPECT_FALSE(shown("uiGuildText"));
+    EXPECT_TRUE(shown("uiTxtOwnGuildPercent"));
+}
+
 TEST_F(Social, AGuildCannotBeEditedBeforeItsRecordHasArrived) {
     server.fail("guild/find", Errors::ENTITY_NOT_FOUND);
     GuildManager::instance().init(foundGuild(me, "Night Shift"), GuildRank::CHAIR);
@@ -437,6 +449,7 @@ TEST_F(Social, GalleryOfNews) {
                            {"textVars", Value::array(std::move(vars))}});
     };
     add(1, 1, {}, "Thank you for the water. Our tanks were nearly dry, and the next convoy is not due until tomorrow.");
+    add(1, 1, {}, "SID_ENDGAME_ONSCREEN_HELP"); // The server's own mail may come as a key.
     add(1, 7, {ada});
     add(1, 9, {PLUGIN});
     add(1, 9, {PACKAGE});

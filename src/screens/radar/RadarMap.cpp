@@ -53,7 +53,13 @@ void RadarMap::setGoodType(GoodType good) {
 
 void RadarMap::switchSides() {
     mShowOut = !mShowOut;
+    showSide();
     refresh();
+}
+
+void RadarMap::showSide() {
+    setText("uiTxtGoodTyp", mShowOut ? "SID_OUTPUT_GOODS" : "SID_INPUT_GOODS");
+    setImage("uiBtSwitch", mShowOut ? "bt_inout_switch_out" : "bt_inout_switch_in");
 }
 
 void RadarMap::onCheckChange(XCheckButton& check) {
@@ -75,8 +81,6 @@ void RadarMap::refresh() {
     showGood();
     showRing(hasGood());
     findSafe("uiImgRadar").setVisible("uiBtClose", hasGood());
-    setText("uiTxtGoodTyp", mShowOut ? "SID_OUTPUT_GOODS" : "SID_INPUT_GOODS");
-    setImage("uiBtSwitch", mShowOut ? "bt_inout_switch_out" : "bt_inout_switch_in");
     setCheck("uiChkBuilt", mBuiltOnly);
     setCheck("uiChkConnected", mConnectedOnly);
     refreshMarkers();
@@ -89,7 +93,10 @@ void RadarMap::showGood() {
     backing.setGreen(hasGood() ? GoodUtils::getGoodColor(mGoodType) : GoodUtils::COLOR_ALL);
     button.setImage("uiImgIcon", hasGood() ? GoodUtils::getIcon(mGoodType) : "good_mystery");
     button.setAnimation("uiImgIcon", hasGood() ? "" : "wobble");
-    setText("uiTxtGood", hasGood() ? GoodUtils::getName(mGoodType) : "SID_NO_GOOD_SELECTED");
+    if (hasGood()) {
+        setText("uiTxtGood", GoodUtils::getName(mGoodType));
+        showSide();
+    }
 }
 
 void RadarMap::showRing(bool shown) {

@@ -35,6 +35,7 @@ private:
     void switchSides();
     void refresh();
     void showGood();
+    void showSide();
     void showRing(bool shown);
     void refreshMarkers();
 

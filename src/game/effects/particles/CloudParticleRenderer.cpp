@@ -11,9 +11,11 @@ namespace quellan {
 namespace {
 
 constexpr double BOXES_PER_SECOND = 0.01;
-constexpr CloudData::Range DEFAULT_ALPHA{0.3, 0.6};
+constexpr double MIN_ALPHA = 0.3;
+constexpr double MAX_ALPHA = 0.6;
 /// Half sizes, in boxes.
-constexpr CloudData::Range DEFAULT_SIZE{0.01, 0.06};
+constexpr double MIN_SIZE = 0.01;
+constexpr double MAX_SIZE = 0.06;
 
 struct Vertex {
     Float3 seed;
@@ -59,8 +61,8 @@ void CloudParticleRenderer::createVertexBuffer(int count) {
 
 void CloudParticleRenderer::writeCloud(int index, const std::vector<const SubTexture2D*>& pictures) {
     const Float3 seed = Float3::from({randomCentred(), double(index) / mNumParticles - 0.5, randomCentred()});
-    const double size = randomIn(mClouds.size.value_or(DEFAULT_SIZE));
-    const auto opacity = static_cast<float>(randomIn(mClouds.alpha.value_or(DEFAULT_ALPHA)));
+    const double size = randomIn(mClouds.size.value_or(CloudData::Range{MIN_SIZE, MAX_SIZE}));
+    const auto opacity = static_cast<float>(randomIn(mClouds.alpha.value_or(CloudData::Range{MIN_ALPHA, MAX_ALPHA})));
     const SubTexture2D& picture = *pictures[roundToInt(Utils::random() * double(pictures.size() - 1))];
 
     // The quad leaves out what the atlas has trimmed.

@@ -10,15 +10,18 @@ layout(register = 4) uniform vec3 target;
 layout(register = 5) uniform float drift;
 layout(register = 6) uniform vec4 color;
 
-const vec3 BOX = vec3(100.0, 10.0, 100.0);
-const float MEAN_HEIGHT = 20.0;
+const float GEO_SCALE = 100.0;
+// The layer is as thick as these are apart, and has its middle at the lower one.
+const float MIN_HEIGHT = 20.0;
+const float MAX_HEIGHT = 30.0;
 
 out vec2 uv;
 out vec4 tint;
 
 void main() {
-    vec2 place = wrapAround(seed.xz - vec2(drift, 0.0), target.xz / BOX.xz) + offset;
-    gl_Position = project(vec3(place.x, seed.y, place.y) * BOX + vec3(0.0, MEAN_HEIGHT, 0.0));
+    vec2 place = wrapAround(seed.xz - vec2(drift, 0.0), target.xz / GEO_SCALE) + offset;
+    float height = MIN_HEIGHT + seed.y * (MAX_HEIGHT - MIN_HEIGHT);
+    gl_Position = project(vec3(place.x * GEO_SCALE, height, place.y * GEO_SCALE));
     uv = texCoord;
     tint = vec4(color.rgb, color.a * opacity);
 }

@@ -8,6 +8,7 @@
 #include "game/world/WorldScene.h"
 #include "screens/Root.h"
 #include "screens/guild/GuildInfo.h"
+#include "system/locale/Loca.h"
 
 namespace quellan {
 
@@ -47,7 +48,7 @@ void NewsFeedPlayerContainer::setUp() {
     }
     switch (kind) {
         case MessageTypePlayer::MAIL:
-            return showMessage(mNews->text());
+            return showMessage(Loca::translate(mNews->text()));
         case MessageTypePlayer::COLONY_POINTS:
             setIcon(COLONY_ICON);
             return showTranslated("SID_MESSAGEPLAYER_COLONY_POINTS_MESSAGE");
