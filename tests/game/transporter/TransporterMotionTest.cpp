@@ -144,6 +144,31 @@ TEST_F(Motion, OncomingTransportersSwerveToTheirRightAndBack) {
     EXPECT_NEAR(eastbound.pos().z, 0, 1e-9);
 }
 
+TEST_F(Motion, ACrowdThatWaitsToDepartHidesNoOncomingTransporter) {
+    drive(100, 4, 9, 500, 600);
+    Transporter& eastbound = drive(1, 4, 9, -47, 53);
+    drive(101, 4, 9, 500, 600);
+    Transporter& westbound = drive(2, 9, 4, -47, 53);
+    for (int id = 102; id < 131; ++id) {
+        drive(id, 4, 9, 500, 600);
+    }
+    run(3000);
+    EXPECT_NEAR(std::abs(eastbound.pos().z - westbound.pos().z), 0.4, 1e-6);
+}
+
+TEST_F(Motion, TheZoomedOutMapKeepsNoIconWhereATransporterNoLongerIs) {
+    Transporter& parked = drive(1, 4, 9, -50, 50);
+    drive(2, 4, 9, -20, 80);
+    run(100);
+    ASSERT_EQ(scene.slotsInUse, 2);
+    parked.applyData({{"from", 4}, {"to", 4}});
+    run(100);
+    EXPECT_EQ(scene.slotsInUse, 1);
+    track.onHide();
+    run(100);
+    EXPECT_EQ(scene.slotsInUse, 0);
+}
+
 TEST_F(Motion, HeadlightsAreOffNearTheEndsAndCloseBehindAnother) {
     Transporter& leader = drive(1, 4, 9, -50, 50);
     Transporter& follower = drive(2, 4, 9, -46, 54);

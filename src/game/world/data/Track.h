@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "game/world/data/TrackRibbon.h"
 #include "game/world/terrain/ChunkObject.h"
@@ -86,6 +88,13 @@ public:
     void addTransporter(Weak<Transporter> transporter) { mTransporters.add(transporter); }
     void removeTransporter(Transporter* transporter) { mTransporters.remove(transporter); }
 
+    /// Those of them that the others have to mind in this frame, which `TransporterMotion` picks.
+    struct Traffic {
+        std::optional<std::uint32_t> pickedAt;
+        std::vector<Weak<Transporter>> watched;
+    };
+    Traffic& traffic() { return mTraffic; }
+
 protected:
     void setUp() override;
     void onDispose() override;
@@ -109,6 +118,7 @@ private:
     Ref<Injection> mInjection;
     Ref<Injection> mHighlightInjection;
     SafeList<Weak<Transporter>> mTransporters;
+    Traffic mTraffic;
 };
 
 } // namespace quellan

@@ -113,6 +113,10 @@ void TransporterEffects::drawBlinkingLights(const Transporter& transporter) cons
 
 void TransporterEffects::release() {
     BaseObject::kill(mTrail);
+    removeZoomIcon();
+}
+
+void TransporterEffects::removeZoomIcon() {
     if (mZoomSlot != ZoomMap::NO_SLOT) {
         ZoomMap::get().removeBillboard(BillboardPool::TRANSPORTER, std::exchange(mZoomSlot, ZoomMap::NO_SLOT));
     }

@@ -31,6 +31,7 @@ public:
 
     /// Puts the icon on the straight line between the track's ends, while the map is zoomed out.
     void updateZoomIcon(const Track& track, double posOnTrack, std::string_view icon);
+    void removeZoomIcon();
 
     /// Hands this frame's shadow and lights to the effect passes.
     void draw(const Transporter& transporter) const;

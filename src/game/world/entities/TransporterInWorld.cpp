@@ -117,6 +117,9 @@ void Transporter::update() {
     if (origin() != destination()) {
         runLeg();
     }
+    if (origin() == destination() || !shown()) {
+        mEffects.removeZoomIcon();
+    }
     WorldEntity::update();
 }
 

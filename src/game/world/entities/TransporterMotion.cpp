@@ -51,6 +51,23 @@ bool isTraffic(const Transporter& other) {
            other.posOnTrack() < 1 - TRAFFIC_MARGIN;
 }
 
+/// Picked once a frame for all who are on the track.
+const std::vector<Weak<Transporter>>& trafficOn(Track& track) {
+    Track::Traffic& traffic = track.traffic();
+    if (std::exchange(traffic.pickedAt, Utils::timer()) != Utils::timer()) {
+        const auto drives = [](const Weak<Transporter>& other) { return other && isTraffic(*other); };
+        const auto stride = 1 + (std::ranges::count_if(track.transporter(), drives) - 1) / MAX_WATCHED;
+        traffic.watched.clear();
+        traffic.watched.reserve(MAX_WATCHED);
+        for (int driver = 0; const Weak<Transporter>& other : track.transporter()) {
+            if (drives(other) && driver++ % stride == 0) {
+                traffic.watched.push_back(other);
+            }
+        }
+    }
+    return traffic.watched;
+}
+
 } // namespace
 
 TransporterMotion::TransporterMotion() : mBobPhase(Utils::random() * BOB_PHASE_RANGE) {}
@@ -114,11 +131,8 @@ V3D TransporterMotion::aheadBy(double costs, const Base3D& frame) const {
 // The transporter itself is in the list too, but is neither ahead of itself nor oncoming.
 bool TransporterMotion::watchTraffic(const Base3D& frame) {
     bool blocked = false;
-    const SafeList<Weak<Transporter>>& onTrack = mTrack->transporter();
-    const int stride = 1 + (onTrack.size() - 1) / MAX_WATCHED;
-    for (int index = 0; index < onTrack.size(); index += stride) {
-        const Transporter* other = onTrack[index];
-        if (!other || !isTraffic(*other)) {
+    for (const Transporter* other : trafficOn(*mTrack)) {
+        if (!other) {
             continue;
         }
         const V3D offset = other->pos() - frame.pos;
