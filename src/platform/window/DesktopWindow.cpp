@@ -22,8 +22,9 @@ constexpr int MIN_WIDTH = 480;
 constexpr int MIN_HEIGHT = 320;
 
 /// A surface that borrows the pixels; SDL only reads them.
-Surface wrapPixels(const std::uint8_t* rgba, int width, int height) {
-    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(rgba), width, height, 32, width * 4,
+Surface wrapPixels(const Picture& picture) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.pixels.data()), picture.width,
+                                               picture.height, 32, picture.width * Picture::BYTES_PER_PIXEL,
                                                SDL_PIXELFORMAT_RGBA32),
             &SDL_FreeSurface};
 }
@@ -34,6 +35,8 @@ void setHints() {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    // Without a driver GLX ends the process, where EGL reports a failure.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
 }
 
 SDL_Window* createWindow(const std::string& title, int width, int height) {
@@ -79,7 +82,7 @@ DesktopWindow::DesktopWindow(const std::string& title, int width, int height) {
     if (!mWindow) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw std::runtime_error("cannot open a window: " + reason);
+        throw std::runtime_error("cannot open a window (is a graphics driver installed?): " + reason);
     }
     SDL_SetWindowMinimumSize(mWindow, MIN_WIDTH, MIN_HEIGHT);
     SDL_StopTextInput();
@@ -96,7 +99,7 @@ DesktopWindow::~DesktopWindow() {
 }
 
 void DesktopWindow::setIcon(const Picture& picture) {
-    SDL_SetWindowIcon(mWindow, wrapPixels(picture.pixels.data(), picture.width, picture.height).get());
+    SDL_SetWindowIcon(mWindow, wrapPixels(picture).get());
 }
 
 void DesktopWindow::sleep(double milliseconds) {
@@ -197,7 +200,7 @@ void DesktopWindow::setKeepAwake(bool keepAwake) {
 }
 
 void DesktopWindow::addCursor(const std::string& name, const Picture& picture, int hotX, int hotY) {
-    const Surface surface = wrapPixels(picture.pixels.data(), picture.width, picture.height);
+    const Surface surface = wrapPixels(picture);
     if (SDL_Cursor* cursor = SDL_CreateColorCursor(surface.get(), hotX, hotY)) {
         SDL_FreeCursor(std::exchange(mCursors[name], cursor));
     }
@@ -238,6 +241,16 @@ void DesktopWindow::swapBuffers() {
     mShownRevision.reset();
 }
 
+void DesktopWindow::setOverlayPainter(const std::function<void()>& paint) {
+    mPaintOverlay = paint;
+    mShownRevision.reset();
+}
+
+void DesktopWindow::reportNoGpu() {
+    mHasNoGpu = !mGpuEverShowedFrame; // Or else the driver is only resetting.
+    mShownRevision.reset();
+}
+
 void DesktopWindow::finishFrame() {
     if (std::exchange(mGpuShowedFrame, false) || mInBackground) {
         return;
@@ -248,26 +261,32 @@ void DesktopWindow::finishFrame() {
         return;
     }
     const std::uint64_t revision = current ? current->revision : 0;
-    if (std::exchange(mShownRevision, revision) != revision) {
+    if (std::exchange(mShownRevision, revision) == revision) {
+        return;
+    }
+    if (mPaintOverlay) {
+        mPaintOverlay();
+        SDL_GL_SwapWindow(mWindow);
+    } else if (mHasNoGpu) {
         showWithoutGpu(current);
     }
 }
 
+/// On Wayland SDL makes a GL context of its own for this, so it must never run while we have one or may get one.
 void DesktopWindow::showWithoutGpu(const Overlay* overlay) {
-    // Where SDL needs a GL context of its own for this, it leaves that one current.
-    SDL_GLContext context = SDL_GL_GetCurrentContext();
-    if (SDL_Surface* screen = SDL_GetWindowSurface(mWindow)) {
-        SDL_FillRect(screen, nullptr, SDL_MapRGB(screen->format, 0, 0, 0));
-        if (overlay) {
-            SDL_Rect place{overlay->x, overlay->y, overlay->width, overlay->height};
-            const Surface source = wrapPixels(overlay->pixels.data(), overlay->width, overlay->height);
-            SDL_BlitSurface(source.get(), nullptr, screen, &place);
-        }
-        SDL_UpdateWindowSurface(mWindow);
+    SDL_Surface* screen = SDL_GetWindowSurface(mWindow);
+    if (!screen) {
+        return;
     }
-    if (context) {
-        SDL_GL_MakeCurrent(mWindow, context);
+    SDL_FillRect(screen, nullptr, SDL_MapRGB(screen->format, 0, 0, 0));
+    if (overlay) {
+        // The surface may be in the desktop's units.
+        const auto fit = [&](int pixels) { return pixels * screen->w / mWidth; };
+        SDL_Rect place{fit(overlay->x), fit(overlay->y), fit(overlay->width), fit(overlay->height)};
+        const Picture picture = scalePicture({overlay->width, overlay->height, overlay->pixels}, place.w, place.h);
+        SDL_BlitSurface(wrapPixels(picture).get(), nullptr, screen, &place);
     }
+    SDL_UpdateWindowSurface(mWindow);
 }
 
 } // namespace quellan::platform

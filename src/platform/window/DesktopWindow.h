@@ -37,6 +37,8 @@ public:
 
     SDL_Window* nativeHandle() const override { return mWindow; }
     void swapBuffers() override;
+    void setOverlayPainter(const std::function<void()>& paint) override;
+    void reportNoGpu() override;
     void finishFrame() override;
 
 private:
@@ -57,7 +59,9 @@ private:
     bool mCloseRequested = false;
     bool mGpuShowedFrame = false;
     bool mGpuEverShowedFrame = false;
-    /// The overlay revision that is on screen without the GPU; 0 stands for plain black.
+    bool mHasNoGpu = false;
+    std::function<void()> mPaintOverlay;
+    /// The overlay revision that is on screen by itself; 0 stands for plain black.
     std::optional<std::uint64_t> mShownRevision;
     std::map<std::string, SDL_Cursor*> mCursors;
 };

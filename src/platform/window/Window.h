@@ -5,6 +5,7 @@
 #include "platform/window/WindowEvent.h"
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -66,6 +67,11 @@ public:
     const Overlay* overlay() const { return mOverlaySource ? mOverlaySource->overlay() : nullptr; }
     /// For the GPU context: shows the frame that it has drawn.
     virtual void swapBuffers() {}
+    /// For the GPU context, as long as it lives: how to draw the overlay by itself. Nothing else may then draw into
+    /// the window.
+    virtual void setOverlayPainter(const std::function<void()>& /*paint*/) {}
+    /// Tells the window that it gets no GPU context, and has to show the overlay by its own means.
+    virtual void reportNoGpu() {}
 
     void setOverlaySource(OverlaySource* source) { mOverlaySource = source; }
     /// Ends a frame. When the GPU showed nothing in it, the overlay is shown by itself, on black.

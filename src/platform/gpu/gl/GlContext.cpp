@@ -58,6 +58,7 @@ GlContext::GlContext(std::unique_ptr<GlSurface> surface, GpuDescription descript
     }
     makeCurrent();
     glDisable(GL_DITHER);
+    mSurface->window().setOverlayPainter([this] { drawOverlayAlone(); });
 }
 
 GlContext::~GlContext() {
@@ -65,6 +66,9 @@ GlContext::~GlContext() {
 }
 
 void GlContext::lose() {
+    if (mSurface) {
+        mSurface->window().setOverlayPainter({});
+    }
     GpuContext::lose();
     mOverlay.reset();
     mSurface.reset(); // GL frees what is in the context.
@@ -211,6 +215,23 @@ void GlContext::bindSlot(int slot, const GpuTexture* texture, GLuint sampler) {
 }
 
 void GlContext::show(const GpuTexture& backBuffer) {
+    compose(backBuffer);
+    mSurface->window().swapBuffers();
+    if (mSurface->wasReset()) {
+        lose();
+    }
+}
+
+void GlContext::drawOverlayAlone() {
+    const Window& window = mSurface->window();
+    const GlTexture black(
+        *this, {.kind = TextureKind::RENDER_TARGET, .width = window.width(), .height = window.height()}, false);
+    clearTarget(black, {0, 0, 0, 1});
+    compose(black);
+}
+
+/// Puts the picture, with the overlay on it, into the window's buffer.
+void GlContext::compose(const GpuTexture& backBuffer) {
     makeCurrent();
     const Overlay* overlay = mSurface->window().overlay();
     if (overlay != nullptr && !overlay->pixels.empty()) {
@@ -219,10 +240,6 @@ void GlContext::show(const GpuTexture& backBuffer) {
     }
     if (mSurface->isOnScreen()) {
         copyToScreen(backBuffer);
-    }
-    mSurface->window().swapBuffers();
-    if (mSurface->wasReset()) {
-        lose();
     }
 }
 

@@ -59,6 +59,8 @@ private:
     void bindTarget(const GpuTexture& target);
     void bindStreams(const GlProgram& program);
     void bindSlot(int slot, const GpuTexture* texture, GLuint sampler);
+    void drawOverlayAlone();
+    void compose(const GpuTexture& backBuffer);
     void drawOverlay(const Overlay& overlay);
     void copyToScreen(const GpuTexture& backBuffer);
 

@@ -39,6 +39,11 @@ GlSurface::GlSurface(std::shared_ptr<Window> window)
         openHiddenWindow();
     }
     createContext();
+    if (mContext == nullptr) {
+        mWindow->reportNoGpu();
+    } else if (isOnScreen()) {
+        SDL_GL_SetSwapInterval(1);
+    }
 }
 
 GlSurface::~GlSurface() {
