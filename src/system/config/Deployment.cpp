@@ -1,6 +1,10 @@
 #include "system/config/Deployment.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
+#include <filesystem>
+#include <stdexcept>
 
 #include "platform/Files.h"
 #include "support/Embedded.h"
@@ -29,30 +33,61 @@ constexpr std::pair<std::string_view, std::string Deployment::*> TEXT_SETTINGS[]
     {"votingUrl", &Deployment::votingUrl},
 };
 
+Value builtInSettings() {
+    return Value::parse(embeddedFile(FILE_NAME).value()).value();
+}
+
+/// One address, or an object of them by language.
+bool isLink(const Value& link) {
+    return link.isText() ||
+           (link.isObject() && std::ranges::all_of(link.members(), &Value::isText, &Value::Member::value));
+}
+
+bool hasFormOf(const Value& example, const Value& value) {
+    return value.kind() == example.kind() &&
+           std::ranges::all_of(value.items(), [&](const Value& item) { return item.kind() == example[0].kind(); }) &&
+           std::ranges::all_of(value.members(), isLink, &Value::Member::value);
+}
+
+/// Going on would lead the player to other servers than those asked for.
+[[noreturn]] void refuse(const std::string& path, std::string_view reason) {
+    throw std::runtime_error(fmt::format("cannot use the deployment settings {}: {}", path, reason));
+}
+
 } // namespace
 
 void Deployment::setUp() {
-    apply(Value::parse(embeddedFile(FILE_NAME).value()).value());
+    apply(builtInSettings());
 
-    const std::string named = Globals::instance().getValue("deployment").toText();
-    applyFile(named.empty() ? platform::executableFolder() + "/" + FILE_NAME : named, !named.empty());
+    const Globals& globals = Globals::instance();
+    const std::string beside = platform::executableFolder() + "/" + FILE_NAME;
+    if (const Value named = globals.getValue("deployment"); named.isSet()) {
+        applyFile(named.toText());
+    } else if (std::error_code ignored; std::filesystem::exists(beside, ignored)) {
+        applyFile(beside);
+    }
 }
 
-void Deployment::applyFile(const std::string& path, bool required) {
+void Deployment::applyFile(const std::string& path) {
     const std::optional<std::string> text = platform::readTextFile(path);
     if (!text) {
-        if (required) {
-            logWarning("Cannot read the deployment settings {}", path);
-        }
-        return;
+        refuse(path, "the file cannot be read");
     }
-    // The parser's message may quote the file, keys and all, so it stays out of the log.
+    // The parser's message may quote the file, keys and all, so it is not passed on.
     const std::optional<Value> settings = Value::parse(*text);
-    if (settings && settings->isObject()) {
-        apply(*settings);
-    } else {
-        logWarning("The deployment settings {} are not a JSON object", path);
+    if (!settings || !settings->isObject()) {
+        refuse(path, "the file is not a JSON object");
     }
+    const Value defaults = builtInSettings();
+    for (const auto& [key, value] : settings->members()) {
+        if (!defaults.has(key)) {
+            logWarning("The deployment settings {} have the unknown member \"{}\"", path, key);
+        } else if (!hasFormOf(defaults[key], value)) {
+            refuse(path,
+                   fmt::format("\"{}\" has the wrong type; the built-in value is {}", key, defaults[key].toJson()));
+        }
+    }
+    apply(*settings);
 }
 
 void Deployment::apply(const Value& settings) {

@@ -13,7 +13,7 @@ namespace quellan {
 ///
 /// The defaults are built in from assets/deployment.json and point at this machine. A file of the same form replaces
 /// the members that it names: the one given by the launch parameter `deployment`, or else a `deployment.json` beside
-/// the program.
+/// the program. With a file that cannot be used, the first use throws `std::runtime_error`, which ends the launch.
 class Deployment : public BaseObject, public Singleton<Deployment> {
 public:
     /// Takes the members that the settings name and keeps the rest.
@@ -53,7 +53,7 @@ protected:
     void setUp() override;
 
 private:
-    void applyFile(const std::string& path, bool required);
+    void applyFile(const std::string& path);
 };
 
 inline Deployment& deployment() {

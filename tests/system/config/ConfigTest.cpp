@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "harness/TempFolder.h"
 #include "harness/Warnings.h"
 #include "platform/Files.h"
 #include "system/config/ConfigManager.h"
@@ -33,10 +34,12 @@ TEST(Deployment, AFileReplacesOnlyWhatItNames) {
     std::remove(path.c_str());
 }
 
-TEST(Deployment, AMissingFileIsReported) {
-    Globals::instance().setValue("deployment", "/nowhere/deployment.json");
-    const ExpectWarning warning("/nowhere/deployment.json");
-    EXPECT_EQ(deployment().gameUrl, "http://127.0.0.1:8472");
+TEST(Deployment, AnUnknownMemberIsReported) {
+    const TempFolder folder;
+    ASSERT_TRUE(platform::writeFile(folder.path() + "/d.json", R"({"masterURL": "https://m.example"})"));
+    Globals::instance().setValue("deployment", folder.path() + "/d.json");
+    const ExpectWarning warning("masterURL");
+    deployment();
 }
 
 } // namespace
