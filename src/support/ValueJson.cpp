@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "support/Numbers.h"
@@ -13,6 +14,35 @@ namespace {
 
 /// Writing, comparing and destroying a value recurse, so its depth has to be bounded.
 constexpr std::size_t MAX_DEPTH = 128;
+
+constexpr std::string_view REPLACEMENT_ESCAPE = "\\ufffd";
+
+enum class Surrogate { None, High, Low };
+
+/// What the escape at the start of the text stands for.
+Surrogate surrogateAt(std::string_view text) {
+    unsigned unit = 0;
+    if (text.starts_with("\\u") && text.size() >= REPLACEMENT_ESCAPE.size()) {
+        std::from_chars(text.data() + 2, text.data() + REPLACEMENT_ESCAPE.size(), unit, 16);
+    }
+    return unit < 0xD800 || unit > 0xDFFF ? Surrogate::None : unit < 0xDC00 ? Surrogate::High : Surrogate::Low;
+}
+
+/// A server that counts in UTF-16 can cut a text inside a character, and the parser refuses half a surrogate pair.
+std::string withoutLoneSurrogates(std::string_view json) {
+    constexpr std::size_t LENGTH = REPLACEMENT_ESCAPE.size();
+    std::string mended(json);
+    // The step of two also passes over an escaped backslash.
+    for (std::size_t at = json.find('\\'); at != json.npos; at = json.find('\\', at + 2)) {
+        const Surrogate half = surrogateAt(json.substr(at));
+        if (half == Surrogate::High && surrogateAt(json.substr(at + LENGTH)) == Surrogate::Low) {
+            at += LENGTH;
+        } else if (half != Surrogate::None) {
+            mended.replace(at, LENGTH, REPLACEMENT_ESCAPE);
+        }
+    }
+    return mended;
+}
 
 class Builder final : public nlohmann::json_sax<nlohmann::json> {
 public:
@@ -149,6 +179,9 @@ std::optional<Value> Value::parse(std::string_view json, std::string* error) {
     Builder builder;
     if (nlohmann::json::sax_parse(json, &builder)) {
         return std::move(builder.result);
+    }
+    if (const std::string mended = withoutLoneSurrogates(json); mended != json) {
+        return parse(mended, error);
     }
     if (error) {
         *error = builder.error;

@@ -68,5 +68,18 @@ TEST(Value, WritesAndReadsJson) {
     }
 }
 
+TEST(Value, ReadsALoneSurrogateAsTheReplacementCharacter) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("cut \ud83d")", "cut \uFFFD"},
+        {R"("\uDE00\uD83D\u00e4")", "\uFFFD\uFFFDä"},
+        {R"("\ud83d\ud83d\ude00")", "\uFFFD\U0001F600"},
+        {R"("\\ud83d\ude00")", "\\ud83d\uFFFD"},
+    };
+    for (const auto& [json, text] : cases) {
+        EXPECT_EQ(Value::parse(json).value_or(Value()).toText(), text) << json;
+    }
+    EXPECT_FALSE(Value::parse(R"("\ud83d\ud8)"));
+}
+
 } // namespace
 } // namespace quellan::test

@@ -1,5 +1,7 @@
 #include "platform/net/CurlTransfer.h"
 
+#include <utility>
+
 namespace quellan::platform {
 
 using Outcome = HttpResponse::Outcome;
@@ -39,6 +41,18 @@ void CurlTransfer::setMethodAndBody() {
     mEasy.set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(mRequest.body.size()));
     mEasy.set(CURLOPT_POSTFIELDS, mRequest.body.data());
     mEasy.set(CURLOPT_CUSTOMREQUEST, mRequest.method.c_str());
+    mEasy.set(CURLOPT_PREREQFUNCTION, &CurlTransfer::onSend);
+    mEasy.set(CURLOPT_PREREQDATA, this);
+}
+
+// When a kept-alive connection dies unanswered, libcurl starts over on another, though the server may have acted.
+int CurlTransfer::onSend(void* self, char*, char*, int, int) {
+    auto& transfer = *static_cast<CurlTransfer*>(self);
+    if (!std::exchange(transfer.mSent, true)) {
+        return CURL_PREREQFUNC_OK;
+    }
+    transfer.fail(Outcome::Failed, "connection lost");
+    return CURL_PREREQFUNC_ABORT;
 }
 
 std::size_t CurlTransfer::onData(char* data, std::size_t size, std::size_t count, void* self) {

@@ -7,7 +7,7 @@
 
 namespace quellan::platform {
 
-/// One running HTTP transfer of the real transport. Destroying it cancels it.
+/// One running HTTP transfer of the real transport. Destroying it cancels it. Only a GET can go out twice.
 class CurlTransfer {
 public:
     CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates);
@@ -26,6 +26,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     static std::size_t onData(char* data, std::size_t size, std::size_t count, void* self);
+    static int onSend(void* self, char*, char*, int, int);
     bool addHeaders();
     void setMethodAndBody();
     void fail(HttpResponse::Outcome outcome, std::string error);
@@ -34,6 +35,7 @@ private:
     HttpResponse mResponse;
     curl::HeaderList mHeaders;
     curl::Easy mEasy;
+    bool mSent = false;
     bool mEnded = false;
     curl_off_t mBytesMoved = 0;
     Clock::time_point mLastProgress = Clock::now();

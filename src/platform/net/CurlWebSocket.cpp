@@ -1,6 +1,9 @@
 #include "platform/net/CurlWebSocket.h"
 
+#include "support/Log.h"
+
 #include <array>
+#include <utility>
 
 namespace quellan::platform {
 
@@ -129,7 +132,14 @@ void CurlWebSocket::receiveHandshake(std::string_view bytes) {
         return;
     }
     const std::string answer = std::move(mAnswerHead);
-    if (end == std::string::npos || !mHandshake->accepts(std::string_view(answer).substr(0, end))) {
+    const std::string objection = end == std::string::npos
+                                      ? "an oversized head"
+                                      : mHandshake->objectionTo(std::string_view(answer).substr(0, end));
+    // The client tries again every second, and one line is enough.
+    if (std::exchange(mLastObjection, objection) != objection && !objection.empty()) {
+        logWarning("Refused the server's WebSocket handshake: {}", objection);
+    }
+    if (!objection.empty()) {
         fail(Kind::ConnectionFailed, "handshake refused");
         return;
     }

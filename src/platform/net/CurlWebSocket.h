@@ -55,6 +55,7 @@ private:
     std::optional<WebSocketHandshake> mHandshake;
     std::optional<WebSocketFraming> mFraming;
     std::string mAnswerHead;
+    std::string mLastObjection;
     std::string mOutput;
 };
 

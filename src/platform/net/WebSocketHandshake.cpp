@@ -6,6 +6,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <charconv>
 
 namespace quellan::platform {
 
@@ -33,6 +34,14 @@ std::string_view headerValue(std::string_view head, std::string_view name) {
     return value.substr(0, value.find_last_not_of(" \t") + 1);
 }
 
+/// 0 when the head has none.
+int statusOf(std::string_view head) {
+    head.remove_prefix(head.find(' ') + 1);
+    int status = 0;
+    std::from_chars(head.data(), head.data() + head.size(), status);
+    return status;
+}
+
 } // namespace
 
 WebSocketHandshake::WebSocketHandshake(std::string protocol)
@@ -52,11 +61,24 @@ std::string WebSocketHandshake::request(std::string_view host, std::string_view 
     return text + "\r\n";
 }
 
-bool WebSocketHandshake::accepts(std::string_view head) const {
-    return head.starts_with("HTTP/1.1 101") && asciiLower(headerValue(head, "upgrade")) == "websocket" &&
-           asciiLower(headerValue(head, "connection")).find("upgrade") != std::string::npos &&
-           headerValue(head, "sec-websocket-accept") == acceptKeyFor(mKey) &&
-           headerValue(head, "sec-websocket-protocol") == mProtocol;
+std::string WebSocketHandshake::objectionTo(std::string_view head) const {
+    if (!head.starts_with("HTTP/1.1 101")) {
+        return fmt::format("status {}", statusOf(head));
+    }
+    if (asciiLower(headerValue(head, "upgrade")) != "websocket" ||
+        asciiLower(headerValue(head, "connection")).find("upgrade") == std::string::npos) {
+        return "no upgrade to a WebSocket";
+    }
+    if (headerValue(head, "sec-websocket-accept") != acceptKeyFor(mKey)) {
+        return "a wrong accept key";
+    }
+    if (const auto protocol = headerValue(head, "sec-websocket-protocol"); !protocol.empty() && protocol != mProtocol) {
+        return "a subprotocol that was not offered";
+    }
+    if (!headerValue(head, "sec-websocket-extensions").empty()) {
+        return "an extension that was not offered";
+    }
+    return {};
 }
 
 std::string WebSocketHandshake::acceptKeyFor(std::string_view key) {

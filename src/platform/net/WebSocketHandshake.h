@@ -15,8 +15,9 @@ public:
 
     std::string request(std::string_view host, std::string_view target, std::string_view origin) const;
 
-    /// Whether the head of the server's answer agrees to this very request: its key and its subprotocol.
-    bool accepts(std::string_view head) const;
+    /// Why the head of the server's answer does not agree to this very request; empty when it does. The server may
+    /// select the subprotocol or none.
+    std::string objectionTo(std::string_view head) const;
 
     /// What a server has to answer to a key.
     static std::string acceptKeyFor(std::string_view key);

@@ -1,5 +1,6 @@
 #include "harness/LoopbackServer.h"
 #include "harness/TempFolder.h"
+#include "harness/Warnings.h"
 #include "platform/Files.h"
 #include "platform/net/CurlTransport.h"
 #include "platform/net/WebSocketHandshake.h"
@@ -88,16 +89,37 @@ TEST(WebSocket, ConnectsAgainAfterAClose) {
     EXPECT_EQ(client.connectUntilClosed(), (Texts{"failed", "closed"}));
 }
 
-TEST(WebSocket, RefusesAWrongHandshake) {
-    const std::pair<const char*, const char*> forgeries[] = {
-        {" 101 ", " 200 "}, {"Accept: ", "Accept: x"}, {"chat", "other"}, {"WebSocket\r", "h2c\r"}};
+TEST(WebSocket, RefusesAWrongHandshakeAndSaysWhyOnce) {
+    const struct {
+        const char* genuine;
+        const char* forged;
+        const char* reason;
+    } forgeries[] = {{" 101 ", " 200 ", "status 200"},
+                     {"Accept: ", "Accept: x", "accept key"},
+                     {"chat", "other", "subprotocol"},
+                     {"WebSocket\r", "h2c\r", "upgrade"},
+                     {"chat", "chat\r\nSec-WebSocket-Extensions: permessage-deflate", "extension"}};
     for (const auto& forgery : forgeries) {
+        const ExpectWarning warning(forgery.reason);
         LoopbackServer server([&](Connection& client) {
-            client.write(replaceAll(client.readHandshake(), forgery.first, forgery.second));
+            client.write(replaceAll(client.readHandshake(), forgery.genuine, forgery.forged) +
+                         Connection::frame(CLOSE, ""));
             client.waitForClose();
         });
-        EXPECT_EQ(Client(server.url("ws")).connectUntilClosed(), (Texts{"failed", "closed"})) << forgery.second;
+        Client client(server.url("ws"));
+        EXPECT_EQ(client.connectUntilClosed(), (Texts{"failed", "closed"})) << forgery.forged;
+        client.connectUntilClosed();
+        EXPECT_EQ(warning.count(), 1);
     }
+}
+
+TEST(WebSocket, AcceptsAServerThatSelectsNoSubprotocol) {
+    LoopbackServer server([](Connection& client) {
+        client.write(replaceAll(client.readHandshake(), "Sec-WebSocket-Protocol: chat\r\n", "") +
+                     Connection::frame(CLOSE, ""));
+        client.waitForClose();
+    });
+    EXPECT_EQ(Client(server.url("ws")).connectUntilClosed(), (Texts{"opened", "closed"}));
 }
 
 TEST(WebSocket, GivesUpOnASilentServerAndOnABadAddress) {

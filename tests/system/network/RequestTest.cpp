@@ -87,6 +87,29 @@ TEST(RequestOnTheWire, SurvivesOneDroppedConnection) {
     EXPECT_EQ(request->error(), Errors::NOT_ENOUGH_RESOURCES);
 }
 
+TEST(RequestOnTheWire, IsSentTwiceInAllWhenKeptAliveConnectionsDieUnderIt) {
+    int purchases = 0;
+    bool reused = false;
+    LoopbackServer loopback([&](Connection& client) {
+        std::string request = client.readRequest();
+        if (request.starts_with("POST /api/look")) {
+            client.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+            request = client.readRequest();
+            reused = !request.empty();
+        }
+        purchases += request.starts_with("POST /api/buy");
+    });
+    Ref<NetRequest> request;
+    for (const char* path : {"look", "buy"}) {
+        request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
+        ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
+    }
+    loopback.stop();
+    EXPECT_EQ(request->error(), Errors::SERVICE_NOT_FOUND);
+    EXPECT_TRUE(reused);
+    EXPECT_EQ(purchases, 2);
+}
+
 TEST_F(RequestTest, JudgesAnAnswerByItsEnvelope) {
     const struct {
         int status;
