@@ -1,5 +1,8 @@
 #include "game/manager/StateManager.h"
 
+#include <algorithm>
+
+#include "game/config/ConfigUtil.h"
 #include "game/world/WorldSettings.h"
 #include "support/TimeUnits.h"
 #include "system/clock/ClockManager.h"
@@ -36,6 +39,10 @@ void StateManager::onAnswer(NetRequest& request) {
     mFetching = false;
     if (request.hasData() && request.data().isObject()) {
         applyData(request.data());
+    }
+    if (!mPausing && std::min(nextLocationTick(), nextScoreTick()) < 0) {
+        mPausing = true;
+        addDelay(ConfigUtil::RETRY_DELAY_MS, [this] { mPausing = false; });
     }
 }
 
@@ -106,7 +113,7 @@ double StateManager::remaining(double secondsAfterAnswer) const {
 }
 
 void StateManager::tick() {
-    if (mFetching) {
+    if (mFetching || mPausing) {
         return;
     }
     if (nextLocationTick() < 0) {

@@ -64,6 +64,8 @@ private:
     double factor(std::string_view name) const { return mBalancing[name].toNumber(1); }
 
     bool mFetching = false;
+    /// The last fetch has left a tick time in the past, and the next has to wait.
+    bool mPausing = false;
     mutable int mPhase = UNKNOWN_PHASE;
     bool mEndgame = false;
     bool mEnded = false;

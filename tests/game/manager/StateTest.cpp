@@ -80,6 +80,18 @@ TEST_F(StateTest, ABadAnswerKeepsTheStateAndAllowsTheNextFetch) {
     EXPECT_EQ(server.count("config/state"), 3);
 }
 
+TEST_F(StateTest, AFetchThatLeavesATickTimePassedIsNotRepeatedAtOnce) {
+    state.applyData({{"nextLocationTick", -5}});
+    state.init();
+    for (const char* body : {R"({"error":{"code":2}})", R"({"data":{"nextLocationTick":-5}})"}) {
+        server.respond("config/state", {.body = body});
+        server.clearHistory();
+        clock.run(30'000);
+        EXPECT_GE(server.count("config/state"), 5) << body;
+        EXPECT_LE(server.count("config/state"), 10) << body;
+    }
+}
+
 TEST(Season, WinterLastsFromThe21stToThe30thOfDecember) {
     constexpr int DAY = 24 * 60 * 60;
     const std::pair<int, bool> cases[] = {{20, false}, {21, true}, {30, true}, {31, false}, {31 + 25, false}};
