@@ -34,7 +34,7 @@ void checkStop(Realm& realm, const Transporter& transporter, const Stop& stop) {
 }
 
 void checkRoute(Realm& realm, const Transporter& transporter, const std::vector<Stop>& stops) {
-    require(!stops.empty() && stops.size() <= MAX_STOPS, Error::WRONG_PARAMS, "a route has 1 to 50 stops");
+    require(stops.size() <= MAX_STOPS, Error::WRONG_PARAMS, "a route has at most 50 stops");
     const std::size_t atFirst = std::ranges::count(stops, stops.front().locationId, &Stop::locationId);
     require(stops.size() == 1 || atFirst < stops.size(), Error::WRONG_PARAMS, "the route leads nowhere");
     for (const Stop& stop : stops) {
@@ -128,6 +128,9 @@ void announceLeg(Realm& realm, const Transporter& transporter) {
 } // namespace
 
 void start(Realm& realm, Transporter& transporter, std::vector<Stop> stops) {
+    if (stops.empty()) {
+        stops.push_back({transporter.to}); // It parks where it is, or at the end of its leg.
+    }
     checkRoute(realm, transporter, stops);
     transporter.stops = std::move(stops);
     transporter.nextStop = 0;
