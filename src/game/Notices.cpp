@@ -37,8 +37,13 @@ void requestFailed(const NetRequest& request) {
     refuse(describe(request.error()));
 }
 
-RequestCallback failureToast() {
-    return RequestCallback::unowned([](NetRequest& request) { requestFailed(request); });
+RequestCallback failureToast(RequestCallback next) {
+    return RequestCallback::unowned([next](NetRequest& request) {
+        if (!request.succeeded()) {
+            requestFailed(request);
+        }
+        next(request);
+    });
 }
 
 } // namespace quellan::Notices

@@ -34,8 +34,9 @@ void askPremium(MTX kind, int amount, Callback<> onConfirmed);
 
 /// The default failure toast, which names the answer's error.
 void requestFailed(const NetRequest& request);
-/// The same as the failure callback of a `call`.
-RequestCallback failureToast();
+/// The same as the callback of a request. It tells of a failure whatever has become of the sender, and then passes
+/// either outcome on.
+RequestCallback failureToast(RequestCallback next = {});
 
 } // namespace Notices
 } // namespace quellan

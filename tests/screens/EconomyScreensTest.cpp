@@ -335,7 +335,8 @@ TEST_F(EconomyScreensTest, InvestorsAreSummedByGuildLargestFirst) {
     };
     server.answer(
         "location/investments",
-        {{"investors", Value::array({investor(0, 0), investor(0, 600), investor(1, 900), investor(1, 900)})}});
+        {{"nextInvest", 100},
+         {"investors", Value::array({investor(0, 0), investor(0, 600), investor(1, 900), investor(1, 900)})}});
     lookAt(homeFactory(FOOD).pos());
     Root::addScreen(make<FactoryInvest>(&homeFactory(FOOD)));
     push("uiTabs/uiBtGuild");

@@ -1,3 +1,4 @@
+#include "enums/LotteryPrizeType.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"
 #include "game/manager/VCardManager.h"

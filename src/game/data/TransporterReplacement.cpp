@@ -9,6 +9,7 @@
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "system/astar/AStar.h"
+#include "system/network/NetRequest.h"
 
 namespace quellan {
 
@@ -70,6 +71,11 @@ void TransporterReplacement::buy() {
     TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
 }
 
+void TransporterReplacement::onRequestFinished(NetRequest& purchase) {
+    mRunning = false;
+    dispatchSimpleXEvent(FINISHED_EVENT, purchase.succeeded());
+}
+
 void TransporterReplacement::onBought(Transporter& bought) {
     if (!mLegacy.customName.empty()) {
         bought.rename(mLegacy.customName);
@@ -82,7 +88,8 @@ void TransporterReplacement::onBought(Transporter& bought) {
         bought.openSelector();
     };
     // The plugin goes first, since it may change how many licences the route takes.
-    const int slot = mLegacy.itemId > 0 ? InventoryManager::instance().findSlot(mLegacy.itemId) : -1;
+    const InventoryManager& inventory = InventoryManager::instance();
+    const int slot = mLegacy.itemId > 0 && inventory.isCurrent() ? inventory.findSlot(mLegacy.itemId) : -1;
     if (slot >= 0) {
         bought.equipItem(slot, 0, {&bought, depart});
     } else {

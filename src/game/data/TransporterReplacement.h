@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "game/data/RouteStop.h"
-#include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
 #include "system/network/IRequestHandler.h"
 
 namespace quellan {
@@ -14,8 +14,13 @@ class Transporter;
 
 /// Sells a transporter and buys another type in its place, which takes over its name, boost, plugin and route. It
 /// belongs to no screen, so nothing that the player closes meanwhile can leave the old one sold and no new one bought.
-class TransporterReplacement : public BaseObject, public Singleton<TransporterReplacement>, public IRequestHandler {
+class TransporterReplacement : public XEventDispatcher,
+                               public Singleton<TransporterReplacement>,
+                               public IRequestHandler {
 public:
+    /// The old transporter is sold, and the purchase has ended. The data says whether it has succeeded.
+    static constexpr EventType FINISHED_EVENT = "TransporterReplacement::finished";
+
     /// Does nothing while another replacement runs. The purchase is made at the connected colony that is nearest to
     /// the start of the route, or else at the given one.
     void start(Transporter& old, int newType, int colonyId);
@@ -34,7 +39,7 @@ private:
     void buy();
     void onBought(Transporter& bought);
     void onRequestStart(NetRequest&) override {}
-    void onRequestFinished(NetRequest&) override { mRunning = false; }
+    void onRequestFinished(NetRequest& purchase) override;
 
     bool mRunning = false;
     int mType = 0;

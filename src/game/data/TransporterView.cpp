@@ -26,9 +26,10 @@ void TransporterView::onFleetData(NetRequest& request) {
         if (!valid()) {
             return;
         }
-        if (Transporter* known = getTransporter(record["id"].toInt())) {
+        const int id = record["id"].toInt();
+        if (Transporter* known = getTransporter(id)) {
             known->applyData(record);
-        } else {
+        } else if (!mGone.contains(id)) {
             createTransporter(record);
         }
     }
@@ -73,6 +74,7 @@ void TransporterView::onTransporterRemoved(XEvent& event) {
     auto* transporter = event.targetAs<Transporter>();
     mTransporters.remove(transporter);
     mTransporterLookup.erase(transporter->id());
+    mGone.insert(transporter->id());
     dispatchSimpleXEvent(REMOVED_TRANSPORTER, transporter);
     releaseXEventListeners(transporter);
 }

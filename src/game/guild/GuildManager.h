@@ -74,9 +74,9 @@ public:
     // Requests (GuildRequests.cpp).
     void donate(IRequestHandler* handler = nullptr);
     void leave();
-    void promote(int playerId);
+    void promote(int playerId, IRequestHandler* handler = nullptr);
     /// A plain member is put out of the guild.
-    void demote(int playerId);
+    void demote(int playerId, IRequestHandler* handler = nullptr);
     void invitePlayer(int playerId);
     void acceptInvitation(int guildId);
     void apply(int guildId);

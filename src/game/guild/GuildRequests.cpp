@@ -48,19 +48,20 @@ void GuildManager::releaseOwnCard() {
     VCardManager::instance().releasePlayer(ProfileManager::instance().id());
 }
 
-void GuildManager::promote(int playerId) {
-    call("guild/promote", {{"playerId", playerId}}, [this](NetRequest& request) {
+void GuildManager::promote(int playerId, IRequestHandler* handler) {
+    const auto onPromoted = [this](NetRequest& request) {
         Notices::toast("SID_SI_PROMOTE_PLAYER", "bt_round_white_guildupgrade");
         onRecord(request);
-    });
+    };
+    call("guild/promote", {{"playerId", playerId}}, onPromoted, {}, {}, handler);
 }
 
-void GuildManager::demote(int playerId) {
+void GuildManager::demote(int playerId, IRequestHandler* handler) {
     const auto onDemoted = [this](NetRequest& request) {
         Notices::toast("SID_SI_DEMOTE_PLAYER", "bt_round_white_guilddegrade");
         onRecord(request);
     };
-    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast());
+    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler);
 }
 
 void GuildManager::invitePlayer(int playerId) {

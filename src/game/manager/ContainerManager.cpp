@@ -9,10 +9,15 @@
 
 namespace quellan {
 
+void ContainerManager::setUp() {
+    XEventDispatcher::setUp();
+    mChanges = registerObject(make<OpenRequests>());
+}
+
 void ContainerManager::applyData(const Value& list) {
     for (const Value& record : list.items()) {
         if (const GoodType good{record["goodType"].toInt()}; GoodUtils::isKnown(good)) {
-            setTo(good, std::max(0, record["free"].toInt()), std::max(0, record["used"].toInt()));
+            setTo(good, record["free"].toInt(), record["used"].toInt());
         } else {
             logWarning("Skipping the licences of the unknown good {}", enumValue(good));
         }
@@ -55,17 +60,25 @@ void ContainerManager::trade(std::string_view path, const std::vector<ContainerO
         orders.push({{"goodType", order.goodType}, {"number", order.number}});
     }
     const auto onTraded = [this, callback](NetRequest& request) {
-        applyData(request.data()["containers"]);
+        takeAnswer(request, request.data()["containers"]);
         callback(request);
     };
-    call(path, {{"list", orders}}, onTraded, callback);
+    expectChange(*call(path, {{"list", orders}}, onTraded, callback));
 }
 
 void ContainerManager::updateData(Callback<> callback) {
-    call("player/containers", {}, [this, callback](NetRequest& request) {
-        applyData(request.data());
+    expectChange(*call("player/containers", {}, [this, callback](NetRequest& request) {
+        takeAnswer(request, request.data());
         callback();
-    });
+    }));
+}
+
+void ContainerManager::takeAnswer(const NetRequest& request, const Value& list) {
+    // Counts that have been overtaken would undo a trade.
+    if (request.id() > mLatestAnswer) {
+        mLatestAnswer = request.id();
+        applyData(list);
+    }
 }
 
 double ContainerManager::getContainerPrice(GoodType good) {

@@ -6,6 +6,7 @@
 #include "enums/GoodType.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
+#include "system/network/OpenRequests.h"
 
 namespace quellan {
 
@@ -33,6 +34,10 @@ public:
     void sellContainer(const std::vector<ContainerOrder>& list, RequestCallback callback = {});
     /// Fetches the counts. The callback runs only on success.
     void updateData(Callback<> callback = {});
+    /// Hears of a request that takes or frees licences. Its sender fetches the counts afterwards.
+    void expectChange(NetRequest& request) { mChanges->add(request); }
+    /// Calls back when nothing that changes the counts is on its way any more, which may be at once.
+    void whenSettled(Callback<> callback) { mChanges->whenNone(std::move(callback)); }
 
     int getFreeContainer(GoodType good) const { return countIn(mFree, good); }
     int getUsedContainer(GoodType good) const { return countIn(mUsed, good); }
@@ -44,15 +49,22 @@ public:
     static double getContainerLevel(GoodType good);
     static int getContainerPhase(GoodType good);
 
+protected:
+    void setUp() override;
+
 private:
     using Counts = std::map<GoodType, int>;
 
     static int countIn(const Counts& counts, GoodType good);
     void setCount(Counts& counts, GoodType good, int count);
     void trade(std::string_view path, const std::vector<ContainerOrder>& list, const RequestCallback& callback);
+    void takeAnswer(const NetRequest& request, const Value& list);
 
     Counts mFree;
     Counts mUsed;
+    Ref<OpenRequests> mChanges;
+    /// The id of the latest request whose answer has been taken.
+    int mLatestAnswer = 0;
 };
 
 } // namespace quellan

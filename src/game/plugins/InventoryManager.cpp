@@ -13,14 +13,12 @@ namespace {
 
 constexpr int TRANSPORTER_SLOT_ITEM = 1000;
 
-/// An answer without an inventory says nothing about it.
-void takeAnswer(InventoryManager& manager, const NetRequest& request) {
-    if (const Value& inventory = request.data()["inventory"]; inventory.isObject()) {
-        manager.applyData(inventory);
-    }
-}
-
 } // namespace
+
+void InventoryManager::setUp() {
+    XEventDispatcher::setUp();
+    mOpenMoves = registerObject(make<OpenRequests>());
+}
 
 std::vector<int> InventoryManager::readSlots(const Value& inventory) {
     std::vector<int> ids;
@@ -94,16 +92,36 @@ void InventoryManager::sortItemList() {
 }
 
 void InventoryManager::updateData(Callback<> callback, Callback<> onFailed) {
-    const auto onSuccess = [this, callback](NetRequest& request) {
-        takeAnswer(*this, request);
+    const auto onSuccess = [this, callback, edition = nextEdition()](NetRequest& request) {
+        takeAnswer(request, edition);
         callback();
     };
     call("player", {}, onSuccess, [onFailed] { onFailed(); });
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {
-    const auto onDestroyed = [this](NetRequest& request) { takeAnswer(*this, request); };
-    call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler);
+    const auto onDestroyed = [this, edition = mMoves + 1](NetRequest& request) { takeAnswer(request, edition); };
+    expectMove(
+        *call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler));
+}
+
+void InventoryManager::takeAnswer(const NetRequest& request, int edition) {
+    // An answer without an inventory says nothing about it, and nor does one that has been overtaken.
+    if (const Value& inventory = request.data()["inventory"]; inventory.isObject() && edition >= mEdition) {
+        mEdition = edition;
+        applyData(inventory);
+    }
+}
+
+void InventoryManager::expectMove(NetRequest& request) {
+    ++mMoves;
+    mOpenMoves->add(request);
+    registerXEventListener(request, NetRequest::RESPONSE_EVENT, [this](XEvent& event) {
+        // It may have been carried out all the same.
+        if (!event.targetAs<NetRequest>()->succeeded()) {
+            updateData();
+        }
+    });
 }
 
 const Item* InventoryManager::getItem(int id) const {

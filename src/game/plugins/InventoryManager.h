@@ -7,6 +7,7 @@
 #include "game/plugins/Item.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
+#include "system/network/OpenRequests.h"
 
 namespace quellan {
 
@@ -28,6 +29,18 @@ public:
     void updateData(Callback<> callback = {}, Callback<> onFailed = {});
     void deleteItem(int slot, IRequestHandler* requestHandler = nullptr);
     void sortItemList();
+
+    // The server is told slots, not items, and a move can put another item into a slot. So the moves are counted, and
+    // each list of slots has an edition: the count at the time when it was asked for.
+
+    /// No move has been sent since the slots were asked for. Otherwise nothing may be used or recycled.
+    bool isCurrent() const { return mEdition == mMoves; }
+    /// Hears of a request that takes an item out of the inventory or puts one in. Its sender fetches the outcome.
+    void expectMove(NetRequest& request);
+    /// The edition of slots that are asked for now.
+    int nextEdition() const { return mOpenMoves->any() ? UNSETTLED : mMoves; }
+    /// For whoever applies slots that they have fetched themselves.
+    void setEdition(int edition) { mEdition = edition; }
 
     /// A transporter or player plugin, or null.
     const Item* getItem(int id) const;
@@ -55,7 +68,13 @@ public:
     /// The first one in slot order, or null.
     const TransporterItem* randomTransporterItem() const;
 
+protected:
+    void setUp() override;
+
 private:
+    static constexpr int UNSETTLED = -1;
+
+    void takeAnswer(const NetRequest& request, int edition);
     void addEntry(ItemType type, const Value& entry);
     void indexSlots();
 
@@ -64,6 +83,10 @@ private:
     std::vector<std::unique_ptr<const Item>> mOwnedItems;
     std::map<int, const Item*> mPlugins;
     std::map<int, Value> mRecords;
+
+    Ref<OpenRequests> mOpenMoves;
+    int mMoves = 0;
+    int mEdition = 0;
 
     std::vector<int> mSlots;
     /// By item id, the slots that hold it, ascending.

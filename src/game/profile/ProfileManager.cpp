@@ -76,9 +76,7 @@ void ProfileManager::applyData(const Value& record) {
 
     mState.locations = record["locations"].toInts();
     mState.plusAccountSeconds = record["plusAccount"].toInt();
-    for (const auto& [key, value] : record["clientSettings"].members()) {
-        setSetting(key, value);
-    }
+    applySettings(record["clientSettings"]);
     applySoundVolumes();
     dispatchSimpleXEvent(UPDATE_EVENT);
 }

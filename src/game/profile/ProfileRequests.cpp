@@ -11,8 +11,9 @@
 namespace quellan {
 
 void ProfileManager::updateData(const Callback<>& onDone, const Callback<>& onFailed) {
-    const auto onAnswer = [this, onDone](NetRequest& request) {
+    const auto onAnswer = [this, onDone, edition = InventoryManager::instance().nextEdition()](NetRequest& request) {
         if (request.hasData()) {
+            InventoryManager::instance().setEdition(edition);
             applyData(request.data());
         }
         onDone();
@@ -81,15 +82,15 @@ void ProfileManager::onSessionFailed(const NetRequest& request) {
 }
 
 void ProfileManager::useItem(int sourceSlot, int targetSlot) {
-    call(
-        "player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}},
-        [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_USED"); }, Notices::failureToast());
+    const auto onUsed = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_USED"); };
+    InventoryManager::instance().expectMove(*call(
+        "player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}}, onUsed, Notices::failureToast()));
 }
 
 void ProfileManager::removeItem(int slot) {
-    call(
-        "player/item/unequip", {{"fromSlot", slot}},
-        [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_REMOVED"); }, Notices::failureToast());
+    const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_REMOVED"); };
+    InventoryManager::instance().expectMove(
+        *call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, Notices::failureToast()));
 }
 
 void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toast) {

@@ -77,7 +77,8 @@ void ScheduleManager::accept() {
         const auto onSuccess = [this, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
             onSent(sent, request.data());
         };
-        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast());
+        ContainerManager::instance().expectChange(*call(
+            "route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast()));
     });
 }
 

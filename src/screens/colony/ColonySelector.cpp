@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "game/Payment.h"
 #include "game/chat/ChatManager.h"
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
@@ -111,11 +112,13 @@ void ColonySelector::highlightGood(GoodType good) {
 }
 
 void ColonySelector::makeHome(XButton& button) {
-    const auto onMoved = [this] {
-        setVisible("uiHomeBlock", false);
-        ProfileManager::instance().setHomeColonyId(entityId());
-    };
-    call("player/home", {{"colonyId", entityId()}}, onMoved, {}, {}, &button);
+    sendPayment("player/home", {{"colonyId", entityId()}}, &button,
+                [id = entityId(), panel = Weak<ColonySelector>(this)] {
+                    ProfileManager::instance().setHomeColonyId(id);
+                    if (panel && panel->colony()) {
+                        panel->showConnection();
+                    }
+                });
 }
 
 void ColonySelector::openList(ListKind kind) {

@@ -1,6 +1,7 @@
 #include "screens/factory/FactoryBuild.h"
 
 #include "game/Notices.h"
+#include "game/Payment.h"
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/entities/Factory.h"
@@ -91,21 +92,22 @@ void FactoryBuild::showProgressOfBuild() {
 }
 
 void FactoryBuild::pay(XButton& button) {
-    if (checkAccessible()) {
-        call("location/build", {{"locationId", factory().id()}, {"amount", std::trunc(mAmount)}}, &FactoryBuild::onPaid,
-             {}, {}, &button);
+    if (!checkAccessible()) {
+        return;
     }
-}
-
-void FactoryBuild::onPaid(NetRequest& request) {
-    if (mNeededPlayers != Factory::UNKNOWN && std::ssize(request.data()["investors"].items()) >= mNeededPlayers) {
-        Notices::toast("SID_SI_FACTORY_BUILD");
-        close();
-    } else {
-        Notices::toast("SID_SI_BUILD_INVESTED");
-        showInvestors(request);
-    }
-    factory().updateData();
+    const auto onPaid = [screen = Weak<FactoryBuild>(this), site = Weak<Factory>(&factory()),
+                         needed = mNeededPlayers](NetRequest& request) {
+        const int builders = screen ? screen->mNeededPlayers : needed;
+        const bool built = builders != Factory::UNKNOWN && std::ssize(request.data()["investors"].items()) >= builders;
+        Notices::toast(built ? "SID_SI_FACTORY_BUILD" : "SID_SI_BUILD_INVESTED");
+        if (screen) {
+            built ? screen->close() : screen->showInvestors(request);
+        }
+        if (site) {
+            site->updateData();
+        }
+    };
+    sendPayment("location/build", {{"locationId", factory().id()}, {"amount", std::trunc(mAmount)}}, &button, onPaid);
 }
 
 } // namespace quellan

@@ -24,7 +24,6 @@ private:
     void showInvestors(NetRequest& request);
     void showProgressOfBuild();
     void pay(XButton& button);
-    void onPaid(NetRequest& request);
 
     /// The money that one step of the slider stands for.
     double mStep = 1;

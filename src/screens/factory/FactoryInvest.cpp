@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Payment.h"
 #include "game/manager/LocationManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Factory.h"
@@ -52,7 +53,7 @@ void FactoryInvest::onReady() {
     showList(false);
     redraw();
     registerXEventListener(factory(), WorldEntity::DATA_UPDATE, &FactoryInvest::redraw);
-    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments);
+    requestTerms();
 }
 
 void FactoryInvest::onDispose() {
@@ -65,9 +66,15 @@ void FactoryInvest::onDispose() {
     FactoryMarker::onDispose();
 }
 
+void FactoryInvest::requestTerms() {
+    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments);
+}
+
 void FactoryInvest::onInvestments(NetRequest& request) {
     const Value& answer = request.data();
-    mNextInvest = answer["nextInvest"].toNumber(0);
+    if (answer["nextInvest"].isSet()) {
+        mNextInvest = answer["nextInvest"].toNumber(0);
+    }
     mNextTimeBonus = answer["nextTimeBonus"].toNumber(0);
     if (answer["investors"].isSet()) {
         mInvestors = answer["investors"];
@@ -81,9 +88,13 @@ void FactoryInvest::redraw() {
     const double wait = std::fmax(0, factory().waitTime());
     const double nextWait = std::fmax(0, std::floor(wait - mNextTimeBonus));
     setText("uiTxtCurrentWait", Loca::time(wait));
-    setText("uiTxtNextWait", Loca::time(nextWait));
-    setText("uiTxtWaitBonus", Loca::time(wait - nextWait));
-    setText("uiTxtDonate", Loca::currency(mNextInvest));
+    setText("uiTxtNextWait", mNextInvest ? Loca::time(nextWait) : "SID_NA");
+    setText("uiTxtWaitBonus", mNextInvest ? Loca::time(wait - nextWait) : "SID_NA");
+    setText("uiTxtDonate", mNextInvest ? Loca::currency(*mNextInvest) : "SID_NA");
+    // Enabling it anew would cancel a press.
+    if (XButton& button = *findButton("uiBtFactoryInvest"); button.enabled() != mNextInvest.has_value()) {
+        button.setEnabled(mNextInvest.has_value());
+    }
     setText("uiTxtLevel", levelText(factory().level()));
     setText("uiTxtLevelNext", levelText(toInt(factory().level() + 1.0)));
     showProgress(findSafe("uiProgress"), Utils::fSat(factory().levelProgress()));
@@ -135,11 +146,23 @@ void FactoryInvest::showList(bool byGuild) {
     setVisible("uiListGuild", byGuild);
 }
 
-void FactoryInvest::invest(XButton& button) {
-    if (checkAccessible()) {
-        TutorialManager::instance().solve(Tutorial::INVEST);
-        call("location/invest", {{"locationId", factory().id()}}, &FactoryInvest::onInvestments, {}, {}, &button);
+void FactoryInvest::invest() {
+    if (!checkAccessible()) {
+        return;
     }
+    TutorialManager::instance().solve(Tutorial::INVEST);
+    mNextInvest.reset();
+    setEnabled("uiBtFactoryInvest", false);
+    const auto onPaid = [screen = Weak<FactoryInvest>(this), site = Weak<Factory>(&factory())](NetRequest& request) {
+        if (screen) {
+            screen->onInvestments(request);
+        } else if (site) {
+            LocationManager::instance().addOneTimeRequest(*site);
+        }
+    };
+    // After a lost answer, the price has risen all the same.
+    sendPayment("location/invest", {{"locationId", factory().id()}}, nullptr, onPaid,
+                Notices::failureToast({this, &FactoryInvest::requestTerms}));
 }
 
 } // namespace quellan

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "screens/factory/FactoryMarker.h"
 
 namespace quellan {
@@ -19,14 +21,16 @@ protected:
     void onReady() override;
 
 private:
+    void requestTerms();
     void onInvestments(NetRequest& request);
     void redraw();
     void showInvestors();
     void showBlockTime();
     void showList(bool byGuild);
-    void invest(XButton& button);
+    void invest();
 
-    double mNextInvest = 0;
+    /// Unknown until the server has named it, and again from each investment until its answer.
+    std::optional<double> mNextInvest;
     double mNextTimeBonus = 0; ///< seconds
     Value mInvestors;
     Ref<Countdown> mCountdown;

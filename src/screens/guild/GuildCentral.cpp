@@ -60,7 +60,7 @@ void GuildCentral::refresh() {
     setEnabled("uiBtModify", recordKnown);
     setVisible("uiBtSave", guild().isLeader());
     setEnabled("uiTxtMOTDText", guild().isLeader());
-    setPlainText("uiTxtMOTDText", guild().motto());
+    showMotto();
     XDisplayObject& header = findSafe("uiGuildHeader");
     header.setPlainText("uiTxtName", guild().displayName());
     header.setPlainText("uiTxtDesc", guild().desc());
@@ -70,6 +70,14 @@ void GuildCentral::refresh() {
     showMembers();
     showBonuses();
     showDonors();
+}
+
+void GuildCentral::showMotto() {
+    const bool edited = findInput("uiTxtMOTDText")->enteredText() != mMotto;
+    mMotto = guild().motto();
+    if (!edited || !guild().isLeader()) {
+        setPlainText("uiTxtMOTDText", mMotto);
+    }
 }
 
 void GuildCentral::showLevel() {

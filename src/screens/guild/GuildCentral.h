@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "screens/VeskScreen.h"
 
 namespace quellan {
@@ -15,12 +17,17 @@ protected:
 
 private:
     void refresh();
+    /// Leaves alone what the player is typing.
+    void showMotto();
     void showLevel();
     void showMembers();
     void showBonuses();
     void showDonors();
     void donate(XButton& button);
     void askToLeave();
+
+    /// As the record last had it.
+    std::string mMotto;
 };
 
 } // namespace quellan

@@ -1,5 +1,6 @@
 #include "screens/guild/GuildCreate.h"
 
+#include "game/Payment.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/VCardManager.h"
 #include "screens/Root.h"
@@ -134,15 +135,16 @@ void GuildCreate::save(XButton& button) {
                           {"desc", description.empty() ? "-" : description},
                           {"motto", GuildManager::instance().motto()},
                           {"emblem", mLogo->record()}};
-    call(mEditing ? "guild/edit" : "guild/create", params, &GuildCreate::onSaved, {}, {}, &button);
-}
-
-void GuildCreate::onSaved(NetRequest& request) {
-    GuildManager& guild = GuildManager::instance();
-    const int guildId = request.data()["id"].toInt();
-    guild.init(guildId, enumValue(guild.rank()) > 0 ? guild.rank() : GuildRank::CHAIR);
-    VCardManager::instance().releaseGuild(guildId);
-    finish();
+    const auto onSaved = [screen = Weak<GuildCreate>(this)](NetRequest& request) {
+        GuildManager& guild = GuildManager::instance();
+        const int guildId = request.data()["id"].toInt();
+        guild.init(guildId, enumValue(guild.rank()) > 0 ? guild.rank() : GuildRank::CHAIR);
+        VCardManager::instance().releaseGuild(guildId);
+        if (screen) {
+            screen->finish();
+        }
+    };
+    sendPayment(mEditing ? "guild/edit" : "guild/create", params, &button, onSaved);
 }
 
 void GuildCreate::finish() {

@@ -26,7 +26,6 @@ private:
     void randomize();
     void pickColor(XButton& palette);
     void save(XButton& button);
-    void onSaved(NetRequest& request);
     /// An edit leads back to the screen from which it began.
     void finish();
 

@@ -3,6 +3,7 @@
 #include "game/habitat/HabitatView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/habitat/Progress.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XLibrary.h"
 #include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
@@ -36,7 +37,7 @@ void BuildingProduction::setUp() {
     XControlListener::setUp();
     onClick("uiBtCollect", &BuildingProduction::collect);
     onClick("uiBtCollectButton", &BuildingProduction::collect);
-    onClick("uiBtMTXCollect", [this] { mBuilding->collectInstant(); });
+    onClick("uiBtMTXCollect", [this](XButton& button) { mBuilding->collectInstant(&button); });
     registerXEventListener(mBuilding, HabitatBuilding::UPDATE_EVENT, &BuildingProduction::updateDisplay);
     updateDisplay();
 }
@@ -85,6 +86,9 @@ void BuildingProduction::tick() {
 }
 
 void BuildingProduction::collect() {
+    if (!findSafe("uiBtMTXCollect").enabled()) {
+        return; // While that button is locked, its taps fall through to the block.
+    }
     TutorialManager::instance().solve(Tutorial::COLLECT_PRODUCTION);
     mBuilding->collect();
 }

@@ -1,7 +1,6 @@
 #include "screens/mtx/IngameShop.h"
 
 #include "game/plugins/InventoryManager.h"
-#include "game/profile/ProfileManager.h"
 #include "screens/mtx/IngameShopContainer.h"
 #include "system/UI/XList.h"
 #include "system/network/NetRequest.h"
@@ -58,13 +57,8 @@ void IngameShop::showOffer(ShopItem id, const Value& entry) {
         tile->updateDisplay(entry);
     } else if (getTemplate(IngameShopContainer::templateOf(entry))) {
         tile = mList->addContainer(make<IngameShopContainer>(this, entry));
-        registerXEventListener(tile, IngameShopContainer::BUY_EVENT, &IngameShop::onBought);
+        registerXEventListener(tile, IngameShopContainer::BUY_EVENT, &IngameShop::updateData);
     }
-}
-
-void IngameShop::onBought() {
-    updateData();
-    ProfileManager::instance().updateData();
 }
 
 } // namespace quellan

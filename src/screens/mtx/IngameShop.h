@@ -23,7 +23,6 @@ protected:
 private:
     void showOffers(NetRequest& request);
     void showOffer(ShopItem id, const Value& entry);
-    void onBought();
 
     Weak<XList> mList;
     std::map<ShopItem, Weak<IngameShopContainer>> mTiles;

@@ -1,10 +1,12 @@
 #include "screens/mtx/IngameShopContainer.h"
 
 #include "enums/PlayerResourceType.h"
+#include "game/Payment.h"
 #include "game/data/TransporterTypes.h"
 #include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/TransporterItem.h"
+#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
@@ -76,7 +78,17 @@ Range pluginRange(TransporterAttributeType attribute) {
     return range;
 }
 
+void announcePurchase(ShopItem id, const Value& answer) {
+    if (const Item* item = InventoryManager::instance().getItem(answer["itemId"].toInt())) {
+        ShortInfo::info(
+            fmt::format("{}\n\n{}\n\n{}", Loca::translate("SID_ITEM_BOUGHT"), item->name(), item->bonusText()));
+    } else if (answer.has("itemId") || id != ShopItem::ITEM_NORMAL_RANDOM) {
+        ShortInfo::info("SID_ITEM_BOUGHT");
+    }
+}
+
 void applyPurchase(ShopItem id) {
+    TrackingManager::instance().trackEvent("Shop", toLowerCase(enumName(id)), "", 1);
     TutorialManager& tutorials = TutorialManager::instance();
     if (id == ShopItem::STARTER_PACKAGE_SMALL || id == ShopItem::STARTER_PACKAGE_BIG) {
         // Its hint shows until the count has reached two.
@@ -171,22 +183,15 @@ void IngameShopContainer::askToPayTritium() {
 }
 
 void IngameShopContainer::buy(XButton* button) {
-    call("shop/buy", {{"itemId", id()}}, &IngameShopContainer::onBought, Notices::failureToast(), {}, button);
-}
-
-void IngameShopContainer::onBought(NetRequest& request) {
-    announcePurchase(request.data());
-    TrackingManager::instance().trackEvent("Shop", toLowerCase(enumName(id())), "", 1);
-    applyPurchase(id());
-    dispatchSimpleXEvent(BUY_EVENT);
-}
-
-void IngameShopContainer::announcePurchase(const Value& answer) const {
-    if (const Item* item = InventoryManager::instance().getItem(answer["itemId"].toInt())) {
-        ShortInfo::info(fmt::format("{}\n\n{}\n\n{}", translate("SID_ITEM_BOUGHT"), item->name(), item->bonusText()));
-    } else if (answer.has("itemId") || id() != ShopItem::ITEM_NORMAL_RANDOM) {
-        ShortInfo::info("SID_ITEM_BOUGHT");
-    }
+    sendPayment("shop/buy", {{"itemId", id()}}, button,
+                [id = id(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
+                    announcePurchase(id, request.data());
+                    applyPurchase(id);
+                    if (tile) {
+                        tile->dispatchSimpleXEvent(BUY_EVENT);
+                    }
+                    ProfileManager::instance().updateData();
+                });
 }
 
 } // namespace quellan

@@ -36,8 +36,6 @@ private:
 
     void askToPayTritium();
     void buy(XButton* button);
-    void onBought(NetRequest& request);
-    void announcePurchase(const Value& answer) const;
 
     Value mEntry;
 };

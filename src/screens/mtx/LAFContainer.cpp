@@ -1,6 +1,8 @@
 #include "screens/mtx/LAFContainer.h"
 
+#include "enums/LotteryPrizeType.h"
 #include "enums/ShopItem.h"
+#include "game/Payment.h"
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
@@ -45,6 +47,22 @@ double swell(double phase) {
     return std::sin(std::clamp(0.5 + phase, 0.0, std::numbers::pi));
 }
 
+/// Resources come by the event channel; everything else has to be asked for.
+void fetchWinnings(LotteryPrizeType type, const Value& item, LostAndFound* lottery) {
+    using enum LotteryPrizeType;
+    if (type == TRANSPORTER_ITEM) {
+        InventoryManager::instance().updateData();
+    } else if (type == CONSUMABLE_ITEM && ShopItem{item.toInt()} == ShopItem::PLUS_ACCOUNT_TEASER) {
+        ProfileManager::instance().updateData();
+        bouncePlusAccountBlock();
+    } else if (type == PLAYER_ITEM) {
+        // The preview reads the inventory, so it has to wait for it.
+        InventoryManager::instance().updateData({lottery, &LostAndFound::updatePrices});
+    } else if (TransporterView* fleet = TransporterManager::instance().ownView(); fleet && type == BONUS_TRANSPORTER) {
+        fleet->updateAll(); // The preview follows when the transporter joins the fleet.
+    }
+}
+
 } // namespace
 
 void LAFContainer::setUp() {
@@ -80,43 +98,33 @@ void LAFContainer::play(int price, XButton* button) {
     mPlaying = true;
     TrackingManager::instance().trackEvent("lottery", price == 0 ? "free" : "buy", std::to_string(mType));
     TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
-    call(
-        "lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, &LAFContainer::onPlayed,
-        [this] { mPlaying = false; }, {}, button);
+    const auto onPlayed = [box = Weak<LAFContainer>(this),
+                           lottery = Weak<LostAndFound>(ancestor<LostAndFound>())](NetRequest& request) {
+        const LotteryPrizeType type{request.data()["prizeType"].toInt()};
+        const Value& item = request.data()["item"];
+        const auto prize = LotteryPrize::describe(type, item);
+        if (box) {
+            box->reveal(prize);
+        } else if (prize) {
+            ShortInfo::info(fmt::format("{}\n{}", Loca::translate(prize->title), prize->value), prize->picture);
+        }
+        if (enumName(type).empty()) {
+            ShortInfo::info(request.data().toJson());
+        }
+        fetchWinnings(type, item, lottery);
+    };
+    sendPayment("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, button, onPlayed,
+                {this, [this] { mPlaying = false; }});
 }
 
-void LAFContainer::onPlayed(NetRequest& request) {
+void LAFContainer::reveal(const std::optional<LotteryPrize>& prize) {
     mType = OPENED;
     findSafe("uiBtContainer").setClickable(false);
     setVisible("uiBtBuyLostContainer", false);
-
-    const LotteryPrizeType type{request.data()["prizeType"].toInt()};
-    const Value& item = request.data()["item"];
-    if (const auto prize = LotteryPrize::describe(type, item)) {
+    if (prize) {
         showPrize(*prize);
-    } else if (enumName(type).empty()) {
-        ShortInfo::info(request.data().toJson());
     }
-    fetchWinnings(type, item);
     mAnimationStart = Utils::timer();
-}
-
-/// Resources come by the event channel; everything else has to be asked for.
-void LAFContainer::fetchWinnings(LotteryPrizeType type, const Value& item) {
-    using enum LotteryPrizeType;
-    if (type == TRANSPORTER_ITEM) {
-        InventoryManager::instance().updateData();
-    } else if (type == CONSUMABLE_ITEM && ShopItem{item.toInt()} == ShopItem::PLUS_ACCOUNT_TEASER) {
-        ProfileManager::instance().updateData();
-        bouncePlusAccountBlock();
-    } else if (type == PLAYER_ITEM) {
-        // The preview reads the inventory, so it has to wait for it.
-        auto* lottery = ancestor<LostAndFound>();
-        InventoryManager::instance().updateData(lottery ? Callback<>{lottery, &LostAndFound::updatePrices}
-                                                        : Callback<>{});
-    } else if (TransporterView* fleet = TransporterManager::instance().ownView(); fleet && type == BONUS_TRANSPORTER) {
-        fleet->updateAll(); // The preview follows when the transporter joins the fleet.
-    }
 }
 
 void LAFContainer::showPrize(const LotteryPrize& prize) {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "enums/LotteryPrizeType.h"
+#include <optional>
+
 #include "system/UI/XContainer.h"
 
 namespace quellan {
@@ -31,8 +32,7 @@ private:
     bool playable() const { return mType != OPENED && !mPlaying; }
     void showPrice();
     void play(int price, XButton* button);
-    void onPlayed(NetRequest& request);
-    void fetchWinnings(LotteryPrizeType type, const Value& item);
+    void reveal(const std::optional<LotteryPrize>& prize);
     void showPrize(const LotteryPrize& prize);
     void animateReveal(double seconds);
 

@@ -46,7 +46,11 @@ bool PlayerInfo::isFriendOrAsked() const {
 }
 
 void PlayerInfo::requestDetails() {
-    call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails);
+    if (!mChangingRank) {
+        enableRankActions(false);
+        kill(mDetailsRequest);
+        mDetailsRequest = call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails).get();
+    }
 }
 
 void PlayerInfo::showDetails(NetRequest& request) {
@@ -115,6 +119,13 @@ void PlayerInfo::showGuildActions() {
     setVisible("uiDemote", outranks);
     setImage("uiBtDemote", lowestRank ? "bt_round_white_guildfire" : "bt_round_white_guilddegrade");
     findSafe("uiDemote").setText("uiTxtText", lowestRank ? "SID_BTN_FIRE" : "SID_BTN_DEMOTE");
+    enableRankActions(true);
+}
+
+/// The rank decides whether a tap hands over the guild or expels, so they wait while it is in doubt.
+void PlayerInfo::enableRankActions(bool enabled) {
+    setEnabled("uiBtPromote", enabled);
+    setEnabled("uiBtDemote", enabled);
 }
 
 void PlayerInfo::showFriendActions() {

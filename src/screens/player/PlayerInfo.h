@@ -2,11 +2,12 @@
 
 #include "enums/GuildRank.h"
 #include "screens/VeskScreen.h"
+#include "system/network/IRequestHandler.h"
 
 namespace quellan {
 
 /// A player's profile, with all that one player can do about another.
-class PlayerInfo : public VeskScreen {
+class PlayerInfo : public VeskScreen, public IRequestHandler {
 public:
     explicit PlayerInfo(int playerId) : VeskScreen({.closeScreens = false}), mPlayerId(playerId) {}
 
@@ -31,6 +32,7 @@ private:
     void showGuild();
     void showFigure(std::string_view button, std::string_view value, std::string_view label);
     void showGuildActions();
+    void enableRankActions(bool enabled);
     void showFriendActions();
     void showIgnoreAction();
 
@@ -41,6 +43,8 @@ private:
     void removeFriend();
     void promote();
     void demote();
+    void onRequestStart(NetRequest& rankChange) override;
+    void onRequestFinished(NetRequest& rankChange) override;
     void invite();
     void openGuild();
 
@@ -49,6 +53,8 @@ private:
     int mColonyId = UNKNOWN;
     GuildRank mGuildRank{UNKNOWN};
     std::string mPlayerName;
+    Weak<NetRequest> mDetailsRequest;
+    bool mChangingRank = false;
 };
 
 } // namespace quellan

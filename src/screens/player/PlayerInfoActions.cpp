@@ -12,6 +12,7 @@
 #include "screens/player/PlayerInfo.h"
 #include "screens/stats/Ranking.h"
 #include "screens/user/Register.h"
+#include "system/network/NetRequest.h"
 
 namespace quellan {
 
@@ -59,7 +60,7 @@ void PlayerInfo::removeFriend() {
 }
 
 void PlayerInfo::promote() {
-    const Callback<> send{this, [this] { GuildManager::instance().promote(mPlayerId); }};
+    const Callback<> send{this, [this] { GuildManager::instance().promote(mPlayerId, this); }};
     if (mGuildRank == GuildRank::DEPUTY) {
         addChild(PopUp::createOkPopUp("SID_BTN_PROMOTE", translate("SID_PROMOTE_TO_MASTER", {mPlayerName}),
                                       PopUp::whenConfirmed(send), "bt_round_white_guildupgrade"));
@@ -69,13 +70,25 @@ void PlayerInfo::promote() {
 }
 
 void PlayerInfo::demote() {
-    const Callback<> send{this, [this] { GuildManager::instance().demote(mPlayerId); }};
+    const Callback<> send{this, [this] { GuildManager::instance().demote(mPlayerId, this); }};
     if (mGuildRank == GuildRank::MEMBER) {
         addChild(PopUp::createOkPopUp("SID_BTN_DEMOTE", translate("SID_KICK_FROM_GUILD", {mPlayerName}),
                                       PopUp::whenConfirmed(send), "bt_round_white_guildfire"));
     } else {
         send();
     }
+}
+
+void PlayerInfo::onRequestStart(NetRequest&) {
+    mChangingRank = true;
+    enableRankActions(false);
+    kill(mDetailsRequest);
+}
+
+// Also after a failure, which may only be an answer that was lost.
+void PlayerInfo::onRequestFinished(NetRequest&) {
+    mChangingRank = false;
+    requestDetails();
 }
 
 void PlayerInfo::invite() {

@@ -1,5 +1,6 @@
 #include "screens/transporter/BuyTransporter.h"
 
+#include "game/data/TransporterReplacement.h"
 #include "game/data/TransporterTypes.h"
 #include "game/manager/StateManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -39,6 +40,10 @@ void BuyTransporter::setUp() {
 void BuyTransporter::onLoadComplete() {
     VeskScreen::onLoadComplete();
     setText("uiTxtMenu", mToReplace ? "SID_REPLACE_TRANSPORTER" : "SID_BUY_TRANSPORTER");
+    if (mToReplace) {
+        registerXEventListener(TransporterReplacement::instance(), TransporterReplacement::FINISHED_EVENT,
+                               &BuyTransporter::onReplacementFinished);
+    }
     const int currentEra = StateManager::instance().phase();
     for (int era = 0; era < ERAS; ++era) {
         const std::string tab = numbered("uiBtPhase", era);
@@ -47,6 +52,18 @@ void BuyTransporter::onLoadComplete() {
         onClick(tab, [this, era] { selectPhase(era); });
     }
     selectPhase(std::clamp(TutorialManager::instance().current() ? bestInitialPhase() : currentEra, 0, ERAS - 1));
+}
+
+void BuyTransporter::onReplacementFinished(XEvent& event) {
+    if (mToReplace) {
+        return; // It was another one's.
+    }
+    if (event.data.truthy()) {
+        close();
+    } else {
+        setText("uiTxtMenu", "SID_BUY_TRANSPORTER");
+        selectPhase(mEra);
+    }
 }
 
 int BuyTransporter::bestInitialPhase() {
@@ -58,6 +75,7 @@ int BuyTransporter::bestInitialPhase() {
 }
 
 void BuyTransporter::selectPhase(int era) {
+    mEra = era;
     for (int tab = 0; tab < ERAS; ++tab) {
         findSafe(numbered("uiBtPhase", tab)).setState(tab == era ? "selected" : "unselected");
     }

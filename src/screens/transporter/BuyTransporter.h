@@ -21,7 +21,10 @@ protected:
     void onLoadComplete() override;
 
 private:
+    void onReplacementFinished(XEvent& event);
+
     int mColonyId;
+    int mEra = 0;
     Weak<Transporter> mToReplace;
 };
 

@@ -1,5 +1,6 @@
 #include "screens/transporter/ItemScreen.h"
 
+#include "game/Notices.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"
 #include "game/tutorial/TutorialManager.h"
@@ -11,6 +12,20 @@
 #include "system/locale/Loca.h"
 
 namespace quellan {
+
+namespace {
+
+/// Says so if a slot may hold something else by now, and asks again, since the last refresh may have failed.
+bool checkInventory() {
+    InventoryManager& inventory = InventoryManager::instance();
+    if (!inventory.isCurrent()) {
+        Notices::toast("SID_SI_INVENTORY_UPDATING");
+        inventory.updateData();
+    }
+    return inventory.isCurrent();
+}
+
+} // namespace
 
 // The player's own screen stands alone; a transporter's lives within its panel.
 ItemScreen::ItemScreen(IItemReceiver* receiver, ItemType type, int targetSlot)
@@ -89,6 +104,9 @@ void ItemScreen::takeOff() {
 }
 
 void ItemScreen::useSelected() {
+    if (!checkInventory()) {
+        return;
+    }
     // Looked up now, since the inventory may have changed under the selection.
     const int slot = mSelected ? InventoryManager::instance().getItemSlot(mSelected->id()) : -1;
     if (slot >= 0 && mReceiver) {
@@ -114,6 +132,9 @@ void ItemScreen::askToDelete() {
 }
 
 void ItemScreen::deleteItem(int itemId) {
+    if (!checkInventory()) {
+        return;
+    }
     if (const int slot = InventoryManager::instance().getItemSlot(itemId); slot >= 0) {
         InventoryManager::instance().deleteItem(slot, findButton("uiBtDeletePlugin"));
     }

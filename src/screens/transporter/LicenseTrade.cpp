@@ -38,7 +38,8 @@ void LicenseTrade::stepGood(int step) {
 void LicenseTrade::stepAmount(int step) {
     const double price = ContainerManager::getContainerPrice(mGood);
     const double money = std::fmax(0, ProfileManager::instance().money());
-    mAmount = std::max(mAmount + step, -ContainerManager::instance().getFreeContainer(mGood));
+    const int sellable = std::max(0, ContainerManager::instance().getFreeContainer(mGood));
+    mAmount = std::max(mAmount + step, -sellable);
     if (mAmount * price > money) {
         mAmount = floorToInt(money / price);
     }
@@ -73,7 +74,7 @@ void LicenseTrade::trade(XButton& button) {
     }
     button.setEnabled(false);
     const std::vector<ContainerOrder> order{{mGood, std::abs(mAmount)}};
-    const RequestCallback answered{this, &LicenseTrade::onAnswer};
+    const RequestCallback answered = Notices::failureToast({this, &LicenseTrade::onAnswer});
     ContainerManager& licences = ContainerManager::instance();
     mAmount > 0 ? licences.buyContainer(order, answered) : licences.sellContainer(order, answered);
 }
@@ -83,7 +84,6 @@ void LicenseTrade::onAnswer(NetRequest& request) {
         close();
     } else {
         setEnabled("uiBtOk", true);
-        onFailDefault(request);
     }
 }
 

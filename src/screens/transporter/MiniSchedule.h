@@ -25,7 +25,8 @@ protected:
     void onLoadComplete() override;
 
 private:
-    /// A send that may have to wait for a pop-up and a purchase, while the player goes on choosing.
+    /// A send that may have to wait for earlier ones, a pop-up and a purchase, while the player goes on choosing or
+    /// closes the screen.
     struct Order {
         int origin = 0;
         int destination = 0;
@@ -47,7 +48,8 @@ private:
     // MiniScheduleOrders.cpp
     void connectLocation();
     void placeOrder();
-    void offerLicences(const Order& order, int missing);
+    static void checkLicences(const Order& order);
+    static void offerLicences(const Order& order, int missing);
     static void buyAndSend(const Order& order, int licences);
     static void send(const Order& order);
 

@@ -16,7 +16,6 @@
 #include "system/astar/AStar.h"
 #include "system/astar/AStarNode.h"
 #include "system/locale/Loca.h"
-#include "system/network/NetRequest.h"
 
 namespace quellan {
 
@@ -30,10 +29,11 @@ void refuseUnconnected() {
 
 /// In the order of the way. The goal itself needs no connection: it is within reach once its neighbour has one.
 std::vector<int> missingConnections(Location& from, Location& goal) {
+    const TrackManager& network = TrackManager::instance();
     std::vector<int> ids;
     for (const AStarNode* node :
          AStar::instance().search(from.astarNode(), goal.astarNode(), TrackManager::ALL_TRACKS)) {
-        if (node->id() != goal.id() && !TrackManager::instance().isUserLocation(node->id())) {
+        if (node->id() != goal.id() && !network.isUserLocation(node->id()) && !network.isOrdered(node->id())) {
             ids.push_back(node->id());
         }
     }
@@ -71,12 +71,20 @@ void MiniSchedule::placeOrder() {
     Order order{.origin = mFetch ? mLocationId : mChosen->id(),
                 .destination = mFetch ? mChosen->id() : mLocationId,
                 .good = mGood};
-    double missing = -1.0 * ContainerManager::instance().getFreeContainer(mGood);
     for (ScheduleTransporterContainer* row : mTransporterList->rows<ScheduleTransporterContainer>()) {
         if (Transporter* transporter = row->transporter(); transporter && row->selected()) {
-            missing += static_cast<double>(transporter->capacity()) - transporter->getUsedContainersByType(mGood);
             order.transporters.emplace_back(transporter);
             row->setSelected(false);
+        }
+    }
+    ContainerManager::instance().whenSettled(Callback<>::unowned([order] { checkLicences(order); }));
+}
+
+void MiniSchedule::checkLicences(const Order& order) {
+    double missing = -1.0 * ContainerManager::instance().getFreeContainer(order.good);
+    for (const Transporter* transporter : order.transporters) {
+        if (transporter) {
+            missing += static_cast<double>(transporter->capacity()) - transporter->getUsedContainersByType(order.good);
         }
     }
     missing > 0 ? offerLicences(order, toInt(missing)) : send(order);
@@ -102,25 +110,18 @@ void MiniSchedule::offerLicences(const Order& order, int missing) {
             }
         };
         Root::addScreen(PopUp::createABPopUp(TITLE, Loca::translate("SID_NOT_ENOUGH_CONTAINERS_MESSAGE_SOME", offer),
-                                             "SID_SEND", "SID_BUY", {this, onAnswer}, icon));
+                                             "SID_SEND", "SID_BUY", PopUp::ResultCallback::unowned(onAnswer), icon));
     } else if (buyable > 0) {
         Notices::askOk(TITLE, Loca::translate("SID_NOT_ENOUGH_CONTAINERS_MESSAGE_REQUIRES_BUY", offer), icon,
-                       {this, [order, buyable] { buyAndSend(order, buyable); }});
+                       Callback<>::unowned([order, buyable] { buyAndSend(order, buyable); }));
     } else {
         send(order);
     }
 }
 
 void MiniSchedule::buyAndSend(const Order& order, int licences) {
-    // Owned by the model, so that the transporters leave even if the screen has been closed by then.
-    ContainerManager& model = ContainerManager::instance();
-    const auto onAnswer = [order](NetRequest& request) {
-        if (!request.succeeded()) {
-            Notices::requestFailed(request);
-        }
-        send(order);
-    };
-    model.buyContainer({{order.good, licences}}, {&model, onAnswer});
+    ContainerManager::instance().buyContainer(
+        {{order.good, licences}}, Notices::failureToast(RequestCallback::unowned([order] { send(order); })));
 }
 
 void MiniSchedule::send(const Order& order) {

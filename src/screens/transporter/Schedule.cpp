@@ -243,12 +243,14 @@ void Schedule::deleteAll() {
 
 void Schedule::buyMissing(XButton& button) {
     button.setEnabled(false);
-    route().buyMissingContainer({&button, [&button](NetRequest& request) {
-                                     button.setEnabled(true);
-                                     if (!request.succeeded()) {
-                                         Notices::requestFailed(request);
-                                     }
-                                 }});
+    const auto buy = [&button, offered = route().missingContainer()] {
+        if (route().missingContainer() == offered) {
+            route().buyMissingContainer(Notices::failureToast({&button, [&button] { button.setEnabled(true); }}));
+        } else {
+            button.setEnabled(true); // The offer was made from old counts, and has been put right.
+        }
+    };
+    ContainerManager::instance().whenSettled({&button, buy});
 }
 
 } // namespace quellan

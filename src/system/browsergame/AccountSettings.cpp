@@ -3,6 +3,7 @@
 #include "system/browsergame/AuthenticationManager.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -25,10 +26,30 @@ Value AuthenticationManager::getSetting(std::string_view key, Value fallback) co
 }
 
 void AuthenticationManager::setSetting(std::string_view key, Value value) {
-    if (!sameSetting(mSettings[key], value)) {
-        mSettings.set(key, std::move(value));
-        dispatchSimpleXEvent(SETTING_CHANGED_EVENT, key);
+    if (storeSetting(key, std::move(value))) {
+        mChangedSettings[std::string(key)].reset();
     }
+}
+
+void AuthenticationManager::applySettings(const Value& settings) {
+    std::erase_if(mChangedSettings, [](const auto& changed) {
+        return changed.second && !ServerManager::instance().hasRequestsUpTo(*changed.second);
+    });
+    for (const auto& [key, value] : settings.members()) {
+        if (!mChangedSettings.contains(key)) {
+            storeSetting(key, value);
+        }
+    }
+}
+
+/// False when it had that value already.
+bool AuthenticationManager::storeSetting(std::string_view key, Value value) {
+    if (sameSetting(mSettings[key], value)) {
+        return false;
+    }
+    mSettings.set(key, std::move(value));
+    dispatchSimpleXEvent(SETTING_CHANGED_EVENT, key);
+    return true;
 }
 
 void AuthenticationManager::initProfileSetting(std::string_view key, Value value) {
@@ -38,7 +59,13 @@ void AuthenticationManager::initProfileSetting(std::string_view key, Value value
 }
 
 void AuthenticationManager::saveSettings() {
-    call("player/clientsettings", {{"settings", mSettings}});
+    call("player/clientsettings", {{"settings", mSettings}}, [this](NetRequest& request) {
+        for (auto& [key, lastStaleRequest] : mChangedSettings) {
+            if (sameSetting(request.params()["settings"][key], mSettings[key])) {
+                lastStaleRequest = ServerManager::instance().lastRequestId();
+            }
+        }
+    });
 }
 
 const Value& AuthenticationManager::local() const {

@@ -113,6 +113,7 @@ void AuthenticationManager::init(const Callback<>& onDone) {
 void AuthenticationManager::logout() {
     setToken({});
     setGameCenter(false);
+    mChangedSettings.clear();
     writeLocalData();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "system/browsergame/LocalSettings.h"
@@ -125,6 +126,8 @@ protected:
     /// These two fill in the defaults, with the two below. The local ones are only made for a new record.
     virtual void createInitialSettings() {}
     virtual void createInitialLocalSettings() {}
+    /// Takes the server's client settings, but for those that have been changed here and that it cannot know yet.
+    void applySettings(const Value& settings);
     void initProfileSetting(std::string_view key, Value value);
     void initLocalSetting(std::string_view key, Value value);
 
@@ -135,6 +138,7 @@ protected:
     static bool requireToken(NetRequest& request, const Value& token);
 
 private:
+    bool storeSetting(std::string_view key, Value value);
     Ref<NetRequest> callAccountServer(std::string_view path, Value params, const Method<NetRequest&>& onEnd);
     void takeSocialRegistration(const Value& answer);
     std::string heldToken(std::string_view name) const;
@@ -143,6 +147,8 @@ private:
 
     std::string mContext;
     Value mSettings = Value::object();
+    /// The settings that were changed here. Once one is saved: the last request whose answer may have its old value.
+    std::map<std::string, std::optional<int>> mChangedSettings;
     /// They wait for the record, so that a registration cut short leaves the earlier session in place.
     std::map<std::string_view, std::string> mUnsavedTokens;
     bool mLoggedIn = false;

@@ -9,7 +9,7 @@ class IRequestHandler {
 public:
     virtual ~IRequestHandler() = default;
 
-    /// The request has left the queue and is being sent.
+    /// The request has been made. It may still have to wait in the queue.
     virtual void onRequestStart(NetRequest& request) = 0;
     /// Its callback has run.
     virtual void onRequestFinished(NetRequest& request) = 0;

@@ -32,10 +32,14 @@ NetRequest::NetRequest(int id, std::string address, Value params, RequestCallbac
       mAdditional(std::move(additional)),
       mHandler(handler) {}
 
-void NetRequest::load() {
+void NetRequest::setUp() {
+    XEventDispatcher::setUp();
     if (mHandler) {
         guarded([this] { mHandler->onRequestStart(*this); });
     }
+}
+
+void NetRequest::load() {
     mToken = ServerManager::instance().token();
     mVersion = ServerManager::instance().version();
     if (valid()) {

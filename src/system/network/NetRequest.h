@@ -64,6 +64,7 @@ public:
     void tick() override;
 
 protected:
+    void setUp() override;
     void onDispose() override;
 
 private:

@@ -49,6 +49,11 @@ void ServerManager::releaseRequest(NetRequest& request) {
     startWaitingRequests();
 }
 
+bool ServerManager::hasRequestsUpTo(int id) const {
+    // They start in order, so the first in flight is the oldest of all.
+    return !mInFlight.empty() && mInFlight.front()->id() <= id;
+}
+
 void ServerManager::onDispose() {
     killArray(mWaiting);
     killArray(mInFlight);

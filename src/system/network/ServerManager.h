@@ -30,6 +30,11 @@ public:
     /// Disposes a request and passes its slot on. Releasing it again changes nothing.
     void releaseRequest(NetRequest& request);
 
+    /// Ids rise in the order in which requests are made.
+    int lastRequestId() const { return mLastRequestId; }
+    /// Whether the request of this id or an older one is still open, or is delivering its answer.
+    bool hasRequestsUpTo(int id) const;
+
     const std::string& masterServerUrl() const { return mMasterServerUrl; }
     void setMasterServerUrl(std::string url) { mMasterServerUrl = std::move(url); }
     /// The account server.

@@ -102,6 +102,9 @@ TEST_F(Licences, AnnouncesEachCountThatChanges) {
     licences.applyData(json(R"([{"goodType": 99, "free": 1}, {"goodType": 5, "free": 0, "used": 4}])"));
     EXPECT_EQ(events.take().size(), 1u);
     EXPECT_EQ(licences.getOverallContainer(GoodType::WATER), 4);
+
+    licences.applyData(json(R"([{"goodType": 5, "free": -3, "used": 4}])"));
+    EXPECT_EQ(licences.getOverallContainer(GoodType::WATER), 1) << "a negative count is kept";
 }
 
 TEST_F(Licences, TheCallbackOfATradeSeesTheNewCountsOrTheFailure) {

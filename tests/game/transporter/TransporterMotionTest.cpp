@@ -134,6 +134,16 @@ TEST_F(Motion, AnOverdueTransporterAsksOnceAndAfterAFailureWaitsBeforeItAsksAgai
     EXPECT_EQ(Transporter::find(1)->origin(), 9);
 }
 
+TEST_F(Motion, AnAnswerThatLeavesATransporterOverdueIsNotAskedForAgainAtOnce) {
+    drive(1, 4, 9, -20, -10).setRawStops(std::vector<RouteStop>{{4}, {9}});
+    for (const char* body : {"{}", R"({"data": {"from": 4, "to": 9, "started": -20, "arrives": -10}})"}) {
+        server.respond("transporter/info", {.body = body});
+        server.clearHistory();
+        run(9900);
+        EXPECT_EQ(server.count("transporter/info"), 2) << body;
+    }
+}
+
 TEST_F(Motion, OncomingTransportersSwerveToTheirRightAndBack) {
     Transporter& eastbound = drive(1, 4, 9, -47, 53);
     Transporter& westbound = drive(2, 9, 4, -47, 53);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <span>
 #include <unordered_set>
@@ -37,9 +38,12 @@ public:
     /// Asks the player whether to buy the connection, or says that none is left.
     void startBuyDialog(int id);
     void buyLocation(int id) { buyLocations({id}); }
-    /// One after the other, since each has to adjoin the network. A refusal ends the series.
+    /// One after the other, since each has to adjoin the network. A refusal ends the series, and drops what has
+    /// been ordered since, whose price counted on it.
     void buyLocations(const std::vector<int>& ids);
-    /// What that many more connections cost together.
+    /// Its connection is being bought.
+    bool isOrdered(int id) const;
+    /// What that many more connections cost together, after those that have been ordered.
     double connectionPrice(int count = 1) const;
 
     /// Links the track to its two locations. It replaces one between the same two.
@@ -68,12 +72,16 @@ private:
     /// False when it was available already.
     bool makeAvailable(int id);
     void openTracksOf(Location& location);
-    void onLocationBought(NetRequest& request);
+    int numTakenConnections() const;
+    void buyNext();
+    void onLocationBought();
 
     std::map<int, Ref<Track>> mTracks;
     std::unordered_set<int> mConnectedSet;
     std::vector<int> mConnected;
     std::vector<int> mAvailable;
+    /// The request for the first is on its way.
+    std::deque<int> mOrdered;
 };
 
 } // namespace quellan

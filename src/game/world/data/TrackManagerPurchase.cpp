@@ -1,12 +1,13 @@
 // Buying the connection of a location. The server checks and takes the price.
 
+#include <algorithm>
+
 #include "game/Notices.h"
 #include "game/profile/BonusManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
-#include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -16,11 +17,22 @@ constexpr std::string_view CONNECT_ICON = "bt_round_connect";
 
 } // namespace
 
+int TrackManager::numTakenConnections() const {
+    return numUsedConnections() + static_cast<int>(mOrdered.size());
+}
+
+bool TrackManager::isOrdered(int id) const {
+    return std::ranges::find(mOrdered, id) != mOrdered.end();
+}
+
 int TrackManager::numAvailableConnections() const {
-    return toInt(BonusManager::instance().getAttribute(AttributeType::FACTORY_LIMIT) - numUsedConnections());
+    return toInt(BonusManager::instance().getAttribute(AttributeType::FACTORY_LIMIT) - numTakenConnections());
 }
 
 void TrackManager::startBuyDialog(int id) {
+    if (isOrdered(id)) {
+        return;
+    }
     TutorialManager::instance().solve(Tutorial::CONNECT_LOCATION);
     TutorialManager::instance().solve(Tutorial::CONNECT_RANDOM_LOCATION);
     const int available = numAvailableConnections();
@@ -36,23 +48,32 @@ double TrackManager::connectionPrice(int count) const {
     const Value& factors = ConfigManager::settings()["location"]["buyLocationPriceFactors"];
     double price = 0;
     for (int i = 0; i < count; ++i) {
-        price += Utils::polynom(numUsedConnections() + i, factors);
+        price += Utils::polynom(numTakenConnections() + i, factors);
     }
     return price;
 }
 
 void TrackManager::buyLocations(const std::vector<int>& ids) {
-    if (!ids.empty()) {
-        call("player/buy/location", {{"locationId", ids.front()}}, &TrackManager::onLocationBought,
-             Notices::failureToast(), Value::arrayOf(ids));
+    const bool idle = mOrdered.empty();
+    mOrdered.insert(mOrdered.end(), ids.begin(), ids.end());
+    if (idle) {
+        buyNext();
     }
 }
 
-void TrackManager::onLocationBought(NetRequest& request) {
-    const std::vector<int> ids = request.additional().toInts();
-    addUserLocation(ids.front());
+void TrackManager::buyNext() {
+    if (!mOrdered.empty()) {
+        call("player/buy/location", {{"locationId", mOrdered.front()}}, &TrackManager::onLocationBought,
+             Notices::failureToast({this, [this] { mOrdered.clear(); }}));
+    }
+}
+
+void TrackManager::onLocationBought() {
+    const int id = mOrdered.front();
+    mOrdered.pop_front();
+    buyNext();
+    addUserLocation(id);
     Notices::toast("SID_SI_LOCATION_CONNECTED", CONNECT_ICON);
-    buyLocations({ids.begin() + 1, ids.end()});
 }
 
 } // namespace quellan

@@ -162,7 +162,7 @@ public:
     /// The toast for a route that the server has taken.
     static void announceDeparture();
 
-    /// Asks for the current leg, unless such a request is open or has just failed.
+    /// Asks for the current leg, unless such a request is open or has just brought none.
     void updateData() override;
     /// The callback runs only on success.
     void updateDetails(Callback<> callback = {});

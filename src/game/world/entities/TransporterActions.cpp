@@ -11,10 +11,16 @@
 namespace quellan {
 namespace {
 
-/// After a failed info request, so that an overdue transporter does not ask in every frame.
+/// After an info request that brought no next leg, so that an overdue transporter does not ask in every frame.
 constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
+
+/// A plugin changes places with one of the inventory, and may change how many licences the route takes.
+void expectPluginMove(NetRequest& request) {
+    InventoryManager::instance().expectMove(request);
+    ContainerManager::instance().expectChange(request);
+}
 
 } // namespace
 
@@ -51,7 +57,7 @@ void Transporter::sell(Callback<> callback, Callback<> onRefused) {
         Notices::requestFailed(request);
         onRefused();
     };
-    call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
+    ContainerManager::instance().expectChange(*call("player/sell/transporter", {{"id", id()}}, onSold, onFailure));
 }
 
 void Transporter::rename(std::string_view name, IRequestHandler* requestHandler) {
@@ -72,13 +78,15 @@ void Transporter::sendSchedule(const Value& stops) {
         announceDeparture();
         onRouteSent(request);
     };
-    call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, Notices::failureToast());
+    ContainerManager::instance().expectChange(
+        *call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, Notices::failureToast()));
 }
 
 void Transporter::refreshSchedule() {
     if (stops().size() > 1) {
-        call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
-             &Transporter::onRouteSent);
+        ContainerManager::instance().expectChange(
+            *call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
+                  &Transporter::onRouteSent));
     }
 }
 
@@ -106,11 +114,14 @@ void Transporter::updateData() {
     }
     const auto unlockLater = [this] { addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; }); };
     const auto onInfo = [this, unlockLater](NetRequest& request) {
-        if (TransporterRecord::check(request.data())) {
-            mUpdateDataLocked = false;
+        const bool usable = TransporterRecord::check(request.data());
+        if (usable && request.hasData()) {
             applyData(request.data());
-        } else {
+        }
+        if (!usable || (stops().size() > 1 && arrivalTime() <= 0)) {
             unlockLater();
+        } else {
+            mUpdateDataLocked = false;
         }
     };
     call("transporter/info", {{"id", id()}}, onInfo, unlockLater);
@@ -128,13 +139,14 @@ void Transporter::equipItem(int fromSlot, int targetSlot, Callback<> callback) {
         onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED");
         callback();
     };
-    call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}}, onUsed,
-         Notices::failureToast());
+    expectPluginMove(*call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}},
+                           onUsed, Notices::failureToast()));
 }
 
 void Transporter::removeItem(int fromSlot) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
-    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
+    expectPluginMove(
+        *call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast()));
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {

@@ -1,0 +1,426 @@
+// On a line whose answers are late, nothing is paid twice and nothing is done to the wrong thing.
+
+#include "enums/LotteryPrizeType.h"
+#include "game/guild/GuildManager.h"
+#include "game/habitat/HabitatManager.h"
+#include "game/manager/ContainerManager.h"
+#include "game/plugins/InventoryManager.h"
+#include "game/profile/ProfileSettings.h"
+#include "game/schedule/ScheduleManager.h"
+#include "game/world/data/TrackManager.h"
+#include "harness/app/Sites.h"
+#include "harness/app/TradeTest.h"
+#include "screens/Root.h"
+#include "screens/factory/FactoryBuild.h"
+#include "screens/factory/FactoryInvest.h"
+#include "screens/guild/GuildCentral.h"
+#include "screens/guild/GuildCreate.h"
+#include "screens/mtx/IngameShop.h"
+#include "screens/mtx/LostAndFound.h"
+#include "screens/player/PlayerInfo.h"
+#include "screens/transporter/BuyTransporter.h"
+#include "screens/transporter/LicenseTrade.h"
+#include "screens/transporter/MiniSchedule.h"
+#include "screens/transporter/ScheduleTransporterContainer.h"
+#include "screens/user/Options.h"
+#include "standin/game/Realm.h"
+#include "system/UI/XList.h"
+#include "system/UI/XTextInput.h"
+#include "system/locale/Loca.h"
+
+namespace quellan::test {
+namespace {
+
+using enum GoodType;
+
+constexpr std::uint32_t LATE_MS = 3000;
+
+class LateAnswers : public TradeTest {
+protected:
+    void SetUp() override {
+        TradeTest::SetUp();
+        server.setResource(PlayerResourceType::MTX, 1000);
+        setMoney(100'000);
+    }
+
+    static ProfileManager& profile() { return ProfileManager::instance(); }
+    static XDisplayObject& offerButton() {
+        return *element<XList>("uiBuyTransporterList").getContainerAt(0)->find("uiBtBuyThisTransporter");
+    }
+    standin::Player& onServer(int playerId) { return server.realm().player(playerId); }
+
+    template <class Screen, class... Args>
+    Screen& open(Args... args) {
+        Screen* screen = Root::addScreen(make<Screen>(args...));
+        frames(5);
+        settle();
+        return *screen;
+    }
+    void closeScreens() {
+        VeskScreen::closeScreens();
+        settle();
+    }
+    /// Whether the button takes the later taps or not.
+    void tapRepeatedly(XDisplayObject& button) {
+        const Point point = touchPoint(button);
+        for (int i = 0; i < 3; ++i) {
+            tapAt(point);
+        }
+    }
+    void release(const std::string& path) {
+        server.releaseAnswers(path);
+        frames(10);
+        settle();
+    }
+    /// Lets the request that `send` makes be overtaken by all later ones, and arrive after `LATE_MS`.
+    void straggle(const std::string& path, const std::function<void()>& send) {
+        server.setLatency(path, LATE_MS);
+        send();
+        frames(2);
+        server.setLatency(path, 0);
+    }
+
+    /// Founds a guild with one more member, and gives their id.
+    int foundGuild() {
+        const int mate = server.addPlayer("Adele");
+        const Value emblem = {{"layers", Value::array({0, 1, 2})}, {"colors", Value::array({1, 2, 3})}};
+        const Value guild =
+            server.callAs(server.playerId(), "guild/create", {{"name", "Haulers"}, {"desc", "-"}, {"emblem", emblem}});
+        server.callAs(server.playerId(), "guild/invite", {{"playerId", mate}});
+        server.callAs(mate, "guild/invite/accept", {{"guildId", guild["id"]}});
+        profile().updateData();
+        frames(10);
+        return mate;
+    }
+};
+
+TEST_F(LateAnswers, AButtonIsLockedWhileItsRequestWaitsInTheQueue) {
+    open<BuyTransporter>(HOME);
+    server.holdAnswers("transporter/details");
+    for (int i = 0; i < 3; ++i) {
+        firstTransporter().updateDetails();
+    }
+    tapRepeatedly(offerButton());
+    release("transporter/details");
+    EXPECT_EQ(server.count("player/buy/transporter"), 1);
+    EXPECT_TRUE(offerButton().enabled());
+}
+
+TEST_F(LateAnswers, AnInstantCollectIsPaidOnce) {
+    profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
+    setMoney(0); // A full bank takes nothing.
+    push("uiBtOpenHabitat");
+    comeToRest(*this);
+    server.holdAnswers("building/production/finish");
+    tapRepeatedly(*turnToSite(*this, 4).find("uiBtMTXCollect"));
+    release("building/production/finish");
+    EXPECT_EQ(profile().mtx(), 995);
+    EXPECT_EQ(server.count("building/production/collect"), 0);
+}
+
+TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
+    const int mate = foundGuild();
+    open<PlayerInfo>(mate);
+    server.setLatency(LATE_MS);
+    for (const auto& [button, path] : {std::pair{"uiBtPromote", "guild/promote"}, {"uiBtDemote", "guild/demote"}}) {
+        const Point point = touchPoint(button);
+        tapAt(point);
+        tapAt(point); // Before the answer.
+        run(LATE_MS);
+        tapAt(point); // Before the details.
+        run(3 * LATE_MS);
+        ASSERT_EQ(server.count(path), 1);
+        EXPECT_TRUE(element(button).enabled());
+    }
+    EXPECT_EQ(GuildManager::instance().rank(), GuildRank::CHAIR);
+    EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
+}
+
+TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {
+    foundGuild();
+    server.holdAnswers("guild/find");
+    open<GuildCentral>();
+    type("uiTxtMOTDText", "Haul on");
+    release("guild/find");
+    push("uiBtSave");
+    EXPECT_EQ(GuildManager::instance().motto(), "Haul on");
+
+    GuildManager::instance().saveMOTD("Rest");
+    frames(5);
+    EXPECT_EQ(text("uiTxtMOTDText"), "Rest") << "an untouched motto follows the record";
+}
+
+TEST_F(LateAnswers, NothingIsRecycledFromAStaleInventory) {
+    InventoryManager& inventory = InventoryManager::instance();
+    const int common = inventory.itemList().front();
+    const int rare =
+        std::ranges::find_if(inventory.getAllItems(), [](const auto& entry) {
+            return entry.second->itemType() == ItemType::TRANSPORTER && entry.second->rarity() > ItemRarity::NORMAL;
+        })->first;
+    firstTransporter().openSelector();
+    push("uiBtPlugin");
+
+    const std::pair<const char*, std::function<void()>> troubles[] = {
+        {"a late refresh", [&] { server.setLatency("player", LATE_MS); }},
+        {"a failed refresh", [&] { server.fail("player", Errors::DEFAULT); }},
+        {"a late move", [&] { server.setLatency("transporter/item", LATE_MS); }},
+        {"an overtaken record", [&] { straggle("player", [] { profile().updateData(); }); }},
+    };
+    for (const auto& [name, begin] : troubles) {
+        SCOPED_TRACE(name);
+        server.realm().transporter(firstTransporter().id()).plugin = rare;
+        onServer(server.playerId()).inventory = {common};
+        inventory.updateData();
+        frames(5);
+
+        begin();
+        push("uiInventory/uiBtItem");
+        push("uiBtUsePlugin"); // The rare one takes its slot.
+        if (name == troubles[3].first) {
+            run(LATE_MS);
+        }
+        push("uiInventory/uiBtItem");
+        push("uiBtDeletePlugin");
+        ASSERT_EQ(server.count("player/item/destroy"), 0);
+        EXPECT_EQ(onServer(server.playerId()).inventory.front(), rare);
+
+        server.forget("player");
+        server.setLatency("player", 0);
+        server.setLatency("transporter/item", 0);
+        run(2 * LATE_MS);
+    }
+    push("uiInventory/uiBtItem");
+    push("uiBtUsePlugin");
+    EXPECT_EQ(firstTransporter().slots().front(), rare) << "the inventory has caught up";
+}
+
+TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
+    TrackManager::instance().buyLocation(homeFactory(FOOD).id());
+    lookAt(homeFactory(FOOD).pos());
+    server.holdAnswers("location/investments");
+    open<FactoryInvest>(&homeFactory(FOOD));
+    savePng("late-investment");
+    EXPECT_EQ(text("uiTxtDonate"), Loca::translate("SID_NA"));
+    EXPECT_FALSE(element("uiBtFactoryInvest").enabled());
+    release("location/investments");
+
+    // It fails for the client, but the server has taken it, and raised the price.
+    server.loseAnswers("location/invest", 2);
+    push("uiBtFactoryInvest");
+    const std::string price = text("uiTxtDonate");
+    const double before = money();
+    push("uiBtFactoryInvest");
+    EXPECT_EQ(price, Loca::currency(before - money()));
+}
+
+TEST_F(LateAnswers, AConnectionIsPricedAfterThoseThatAreOnTheirWay) {
+    server.holdAnswers("player/buy/location");
+    for (const auto& [good, price] : {std::pair{FOOD, "680"}, {SALTS, "2,120"}}) {
+        TrackManager::instance().startBuyDialog(homeFactory(good).id());
+        waitForElement("uiBtOk");
+        EXPECT_TRUE(showsText(price));
+        push("uiBtOk");
+    }
+    release("player/buy/location");
+    EXPECT_EQ(money(), 100'000 - 680 - 2120);
+    EXPECT_TRUE(homeFactory(SALTS).connected());
+}
+
+TEST_F(LateAnswers, ASecondQuickSendCountsTheLicencesThatTheFirstHasLeft) {
+    addTransporters({1});
+    open<MiniSchedule>(HOME, FOOD, false);
+    run(1500);
+    server.setLatency(LATE_MS);
+    for (auto* row : element<XList>("uiMiniSchedule/uiTransporterEntries").rows<ScheduleTransporterContainer>()) {
+        for (auto* other : element<XList>("uiMiniSchedule/uiTransporterEntries").rows<ScheduleTransporterContainer>()) {
+            other->setSelected(other == row);
+        }
+        push("uiBtMiniScheduleOk");
+    }
+    run(3 * LATE_MS);
+    ASSERT_EQ(server.count("route/send"), 1) << "the second has no licences";
+    push("uiBtOk");
+    run(4 * LATE_MS);
+    EXPECT_EQ(firstTransporter().getUsedContainersByType(FOOD), 5);
+    EXPECT_EQ(firstTransporter().next().getUsedContainersByType(FOOD), 5);
+}
+
+TEST_F(LateAnswers, MissingLicencesAreBoughtOnce) {
+    const auto planRoute = [&] {
+        ScheduleManager::instance().start(firstTransporter().id());
+        waitForElement("uiEditor");
+        ScheduleManager::instance().load(homeFactory(SALTS).id(), SALTS);
+        ScheduleManager::instance().unload(HOME);
+    };
+    straggle("player/containers", planRoute);
+    server.holdAnswers("player/buy/container");
+    push("uiBtBuyMissingContainer");
+    run(LATE_MS);
+
+    // Another editor knows nothing of the purchase.
+    push("uiEditor/uiBtClose");
+    server.fail("player/containers", Errors::DEFAULT);
+    planRoute();
+    push("uiBtBuyMissingContainer");
+    release("player/buy/container");
+    EXPECT_EQ(server.count("player/buy/container"), 1);
+    EXPECT_FALSE(shown("uiBtBuyMissingContainer"));
+}
+
+TEST_F(LateAnswers, OvertakenCountsDoNotUndoAPurchaseOfLicences) {
+    ContainerManager& licences = ContainerManager::instance();
+    straggle("player/containers", [&] { licences.updateData(); });
+    licences.buyContainer({{FOOD, 2}});
+    run(LATE_MS);
+    EXPECT_EQ(licences.getFreeContainer(FOOD), 7);
+}
+
+TEST_F(LateAnswers, PremiumConfirmationsStayOnOnceChosen) {
+    const auto asks = [] { return !profile().getSetting(ProfileSettings::NO_MTX_POPUP).truthy(); };
+    const auto switchOffElsewhere = [&] {
+        server.callAs(server.playerId(), "player/clientsettings", {{"settings", {{"NO_MTX_POPUP", true}}}});
+        profile().updateData();
+        frames(5);
+    };
+    switchOffElsewhere();
+    push(open<Options>().find("NO_MTX_POPUP"));
+    profile().updateData();
+    frames(5);
+    EXPECT_TRUE(asks()) << "before the save";
+
+    straggle("player", [] { profile().updateData(); });
+    closeScreens();
+    run(LATE_MS);
+    EXPECT_TRUE(asks()) << "a record from before the save";
+
+    switchOffElsewhere();
+    EXPECT_FALSE(asks()) << "afterwards the server's word counts again";
+}
+
+TEST_F(LateAnswers, APrizeOutlivesItsBox) {
+    server.setResource(PlayerResourceType::LOTTERY_TICKETS, 1);
+    server.answerWith("lottery/play", [&](const Value&) {
+        server.addTransporter(101);
+        return Value{{"prizeType", LotteryPrizeType::BONUS_TRANSPORTER}};
+    });
+    server.holdAnswers("lottery/play");
+    open<LostAndFound>();
+    push("uiBtBuyLostContainer");
+    push("uiBtRandom");
+    release("lottery/play");
+    ASSERT_EQ(ownFleet().numTransporter(), 2);
+    EXPECT_TRUE(toast().ends_with(TransporterTypes::getTypeName(101))) << toast();
+    run(400);
+    savePng("late-prize");
+}
+
+TEST_F(LateAnswers, WhatIsPaidForOutlivesItsScreen) {
+    constexpr int OTHER_COLONY = 2;
+    Factory& bakery = homeFactory(FOOD);
+    profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
+    TrackManager::instance().addUserLocation(OTHER_COLONY);
+
+    const struct {
+        const char* path;
+        std::function<void()> pay;
+        std::function<bool()> arrived;
+        /// Where the stand-in would refuse.
+        Value answer{};
+    } purchases[] = {
+        {"shop/buy",
+         [&] {
+             open<IngameShop>();
+             push("package10000/uiBtMtxBuy");
+         },
+         [&] { return toast() == Loca::translate("SID_ITEM_BOUGHT") && server.count("player") == 1; }},
+        {"player/home",
+         [&] {
+             lookAt(Colony::find(OTHER_COLONY)->pos());
+             Colony::find(OTHER_COLONY)->openSelector();
+             push("uiColonySelector/uiBtHome");
+         },
+         [&] { return profile().homeColonyId() == OTHER_COLONY; }, true},
+        {"player/buy/container",
+         [&] {
+             open<LicenseTrade>(FOOD);
+             push("uiBtPlus");
+             push("uiBtOk");
+         },
+         [] { return ContainerManager::instance().getFreeContainer(FOOD) == 6; }},
+        {"location/build",
+         [&] {
+             lookAt(bakery.pos());
+             open<FactoryBuild>(&bakery);
+             push("uiBtPay");
+         },
+         [&] { return server.count("location") == 1; },
+         {{"investors", Value::array()}}},
+        {"location/invest",
+         [&] {
+             open<FactoryInvest>(&bakery);
+             push("uiBtFactoryInvest");
+             run(1500);
+         },
+         [&, wait = bakery.waitTime()] { return bakery.waitTime() < wait; }},
+        {"guild/create",
+         [&] {
+             open<GuildCreate>();
+             type("uiNameInput", "Day Shift");
+             push("uiBtCreate");
+         },
+         [] { return GuildManager::instance().hasGuild(); }},
+    };
+    for (const auto& purchase : purchases) {
+        SCOPED_TRACE(purchase.path);
+        const auto payAndLeave = [&] {
+            server.holdAnswers(purchase.path);
+            purchase.pay();
+            closeScreens();
+            ShortInfo::info("Waiting");
+            server.clearHistory();
+            release(purchase.path);
+        };
+        server.fail(purchase.path, Errors::NOT_ALLOWED);
+        payAndLeave();
+        EXPECT_EQ(toast(), Loca::translate("SID_ERROR_NOT_ALLOWED"));
+
+        purchase.answer.isSet() ? server.answer(purchase.path, purchase.answer) : server.forget(purchase.path);
+        payAndLeave();
+        run(1500);
+        EXPECT_TRUE(purchase.arrived());
+    }
+}
+
+TEST_F(LateAnswers, AReplacementThatBuysNothingLeavesPlainOffers) {
+    server.setLatency(500);
+    server.fail("player/buy/transporter", Errors::NOT_ENOUGH_RESOURCES);
+    open<BuyTransporter>(HOME, &firstTransporter());
+    push(offerButton());
+    run(LATE_MS);
+    EXPECT_EQ(text(offerButton()), Loca::translate("SID_BUY"));
+    EXPECT_TRUE(showsText(Loca::currency(TransporterTypes::getCosts(1))));
+
+    server.forget("player/buy/transporter");
+    push(offerButton());
+    run(LATE_MS);
+    EXPECT_EQ(ownFleet().numTransporter(), 1);
+}
+
+TEST_F(LateAnswers, AParkedTransporterIsReplacedWithoutAnError) {
+    open<BuyTransporter>(HOME, &firstTransporter());
+    push(offerButton());
+    frames(20);
+    EXPECT_EQ(server.lastParams("route/send")["stops"], Value::array());
+    EXPECT_EQ(toast(), Loca::translate("SID_SI_TRANSPORTER_SEND"));
+    EXPECT_TRUE(firstTransporter().parking());
+}
+
+TEST_F(LateAnswers, ASoldTransporterStaysSold) {
+    straggle("transporter/player/info", [] { ownFleet().updateAll(); });
+    firstTransporter().sell();
+    run(LATE_MS);
+    EXPECT_EQ(ownFleet().numTransporter(), 0);
+}
+
+} // namespace
+} // namespace quellan::test
