@@ -49,6 +49,7 @@ void XUIManager::init() {
 
 void XUIManager::update() {
     if (RenderManager::instance().isContextValid()) {
+        updateTooltip();
         XLibrary::update();
     }
 }

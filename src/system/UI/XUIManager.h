@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -94,6 +96,7 @@ private:
     void onResize();
     void applyCursor() const;
     void onTouchEvent(const InputEvent& input);
+    void updateTooltip();
     void deliver(EventType type, XDisplayObject* element, bool buttonDown);
     void report(EventType type, const InputEvent& input);
 
@@ -103,6 +106,8 @@ private:
 
     Point mPointer;
     Weak<XDisplayObject> mMouseOverObject;
+    /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
+    std::optional<std::uint32_t> mMouseRestsSince;
     Weak<XDisplayObject> mExclusiveElement;
     XUITouchAction mTouchAction;
     Gesture mGesture;

@@ -3,10 +3,14 @@
 
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"
+#include "system/UI/tooltip/XTooltip.h"
 #include "system/input/InputManager.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
+
+constexpr std::uint32_t TOOLTIP_REST_MS = 500;
 
 struct Report {
     EventType input;
@@ -29,6 +33,14 @@ std::optional<EventType> reportFor(EventType input, bool onElement) {
         }
     }
     return std::nullopt;
+}
+
+/// The element's own, or that of the nearest one around it.
+std::string_view tooltipFor(const XDisplayObject* element) {
+    while (element && element->tooltip().empty()) {
+        element = element->parent();
+    }
+    return element ? std::string_view(element->tooltip()) : std::string_view();
 }
 
 } // namespace
@@ -86,8 +98,32 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
         report(XUITouchEvent::TOUCH_FINISHED, input);
     }
     mMouseOverObject = hit;
+    const bool hovering = type == XUITouchAction::MOVE && !input.buttonDown(); // A finger is always down.
+    mMouseRestsSince = hovering ? std::optional(Utils::timer()) : std::nullopt;
+    if (XTooltip* panel = hovering ? nullptr : XTooltip::existing()) {
+        panel->hide();
+    }
     if (type == XUITouchAction::PRESS) {
         dispatchSimpleXEvent(XUITouchEvent::TOUCH_OBJECT, hit);
+    }
+}
+
+void XUIManager::updateTooltip() {
+    const bool due = mMouseRestsSince && Utils::timer() - *mMouseRestsSince >= TOOLTIP_REST_MS;
+    const bool open = XTooltip::existing() && XTooltip::existing()->parent();
+    if (!due && !open) {
+        return;
+    }
+    if (due) {
+        mMouseRestsSince.reset();
+    }
+    // Things move, open and close under a resting mouse without any event.
+    XDisplayObject* hit = findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
+    const bool unchanged = mMouseOverObject.refersTo(hit);
+    if (open && !unchanged) {
+        XTooltip::instance().hide();
+    } else if (due && unchanged && !tooltipFor(hit).empty()) {
+        XTooltip::instance().show(*hit, tooltipFor(hit));
     }
 }
 

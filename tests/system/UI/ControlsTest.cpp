@@ -224,5 +224,38 @@ TEST_F(ControlsTest, TheTooltipKeepsClearOfPointerAndEdgesAndGoesWithItsTarget) 
     EXPECT_EQ(tooltip.parent(), nullptr);
 }
 
+TEST_F(ControlsTest, ATooltipOpensWhereTheMouseRests) {
+    showPanel(R"(<element name="uiCard" width="600" height="200" tooltip="SID_SPEED">
+                     <element name="uiPart" width="200" height="200"/>
+                     <button name="uiBtOwn" x="400" width="200" height="200" tooltip="SID_CLOSE"/>
+                 </element>)");
+    const auto tooltipAfter = [&](std::uint32_t milliseconds) {
+        run(milliseconds);
+        return shown("uiTxtMessage") ? text("uiTxtMessage") : "";
+    };
+    moveTo({280, 100});
+    EXPECT_EQ(tooltipAfter(400), "");
+    moveTo({300, 100});
+    EXPECT_EQ(tooltipAfter(400), "") << "The mouse has not rested yet";
+    EXPECT_EQ(tooltipAfter(200), "Speed");
+    hover("uiPart");
+    EXPECT_EQ(tooltipAfter(600), "Speed");
+    hover("uiBtOwn");
+    EXPECT_EQ(tooltipAfter(0), "");
+    EXPECT_EQ(tooltipAfter(600), "Close");
+
+    press();
+    EXPECT_EQ(tooltipAfter(0), "");
+    moveTo({510, 110});
+    EXPECT_EQ(tooltipAfter(600), "") << "Neither a held button nor a finger asks for one";
+    release();
+    EXPECT_EQ(tooltipAfter(600), "");
+
+    hover("uiPart");
+    EXPECT_EQ(tooltipAfter(600), "Speed");
+    element("uiCard").setVisible(false);
+    EXPECT_EQ(tooltipAfter(50), "");
+}
+
 } // namespace
 } // namespace quellan::test
