@@ -52,7 +52,9 @@ protected:
     }
 };
 
-TEST_F(StartGallery, Screens) {
+INSTANTIATE_TEST_SUITE_P(In, StartGallery, Gallery::languages());
+
+TEST_P(StartGallery, Screens) {
     server.answer("servers", Value::array({serverEntry("Aurora", 9, 4, 42), serverEntry("Borealis", 9, 7, 85),
                                            serverEntry("Cassiopeia", 0, 0, 2), serverEntry("Draco", 0, 7, 81)}));
     Value scores;
@@ -69,7 +71,7 @@ TEST_F(StartGallery, Screens) {
     showStartScreen<MetaList>("start-meta");
 }
 
-TEST_F(Gallery, Account) {
+TEST_P(Gallery, Account) {
     const auto awaitCards = [&] { run(1000); };
     show(
         "account-register", [] { return make<Register>(); }, awaitCards);
@@ -88,17 +90,15 @@ TEST_F(Gallery, Account) {
     for (int index = 0; index < 5; ++index) {
         relations.push({{"playerId", neighbours[index]}, {"status", index < 3 ? 2 : 1}, {"onServer", true}});
     }
-    inBothLanguages([&] {
-        FriendManager::instance().applyData(relations);
-        tap("uiBtFriendlist");
-        awaitCards();
-        inspect("account-friends", waitForElement("uiBtInviteFriend").ancestor<XScreen>());
-        tap("uiBtFriendlist");
-        settle();
-    });
+    FriendManager::instance().applyData(relations);
+    tap("uiBtFriendlist");
+    awaitCards();
+    inspect("account-friends", waitForElement("uiBtInviteFriend").ancestor<XScreen>());
+    tap("uiBtFriendlist");
+    settle();
 }
 
-TEST_F(Gallery, RankingsAndStatistics) {
+TEST_P(Gallery, RankingsAndStatistics) {
     const auto tab = [&](const char* button) {
         return [this, button] {
             tap(button);
@@ -134,7 +134,7 @@ TEST_F(Gallery, RankingsAndStatistics) {
     });
 }
 
-TEST_F(Gallery, ShopAndLottery) {
+TEST_P(Gallery, ShopAndLottery) {
     show("shop-first", [] { return make<IngameShop>(); });
     show(
         "shop-middle", [] { return make<IngameShop>(); },

@@ -22,16 +22,14 @@ namespace quellan::test {
 
 using enum GoodType;
 
-TEST_F(Gallery, PlacesAndTheirPanels) {
+TEST_P(Gallery, PlacesAndTheirPanels) {
     Factory& factory = homeFactory(FOOD);
     Factory& site = homeBuildingSite();
-    inBothLanguages([&] {
-        for (Location* place : std::initializer_list<Location*>{Colony::find(HOME), &factory}) {
-            lookAt(place->pos());
-            run(1500);
-            inspect(place == &factory ? "marker-factory" : "marker-colony", place->miniInfo());
-        }
-    });
+    for (Location* place : std::initializer_list<Location*>{Colony::find(HOME), &factory}) {
+        lookAt(place->pos());
+        run(1500);
+        inspect(place == &factory ? "marker-factory" : "marker-colony", place->miniInfo());
+    }
 
     const auto colonyPanel = [] { return Colony::find(HOME)->openSelector(); };
     lookAt(Colony::find(HOME)->pos());
@@ -39,13 +37,11 @@ TEST_F(Gallery, PlacesAndTheirPanels) {
     show("panel-colony-good", colonyPanel, [&] { tap("uiColonySelector/uiBtGoodIn1"); });
     show("panel-colony-colonists", colonyPanel, [&] { tap("uiBtColonists"), run(1000); });
     show("panel-colony-guilds", colonyPanel, [&] { tap("uiBtGuilds"), run(1000); });
-    inBothLanguages([&] {
-        colonyPanel();
-        tap(waitForElement("uiColonySelector/uiBtChat"));
-        inspect("panel-colony-chat", "uiCityChat");
-        VeskScreen::closeScreens();
-        settle();
-    });
+    colonyPanel();
+    tap(waitForElement("uiColonySelector/uiBtChat"));
+    inspect("panel-colony-chat", "uiCityChat");
+    VeskScreen::closeScreens();
+    settle();
     lookAt(factory.pos());
     show("panel-factory", [&] { return factory.openSelector(); });
     show("panel-factory-good", [&] { return factory.openSelector({{"preselection", FOOD}}); });
@@ -63,14 +59,17 @@ struct LateGallery : Gallery {
     LateGallery() : Gallery({.round = {.era = 7}}) {}
 };
 
-TEST_F(LateGallery, PlacesAndTransporters) {
+INSTANTIATE_TEST_SUITE_P(In, LateGallery, Gallery::languages());
+
+TEST_P(LateGallery, PlacesAndTransporters) {
     server.setResource(PlayerResourceType::MONEY, 987'654'321);
     for (const auto goods : {&Factory::input, &Factory::output}) {
         Factory& factory = homeFactory([goods](const Factory& candidate) { return (candidate.*goods)().size() == 3; });
         const std::string name = goods == &Factory::input ? "late-inputs" : "late-outputs";
         lookAt(factory.pos());
         run(1000);
-        inBothLanguages([&] { factory.tell(), inspect(name + "-marker", factory.miniInfo()); });
+        factory.tell();
+        inspect(name + "-marker", factory.miniInfo());
         show(name + "-panel", [&] { return factory.openSelector(); });
         show(name + "-good", [&] { return factory.openSelector({{"preselection", factory.output().front()}}); });
         show(name + "-quick-send", [&] { return make<MiniSchedule>(factory.id(), factory.output().front(), true); });
@@ -79,7 +78,7 @@ TEST_F(LateGallery, PlacesAndTransporters) {
     show("late-licence-trade", [] { return make<LicenseTrade>(GoodType{54}); });
 }
 
-TEST_F(Gallery, FleetAndRoutes) {
+TEST_P(Gallery, FleetAndRoutes) {
     server.givePlus();
     for (const int type : {2, 3, 4, 101}) {
         server.addTransporter(type);
@@ -97,53 +96,50 @@ TEST_F(Gallery, FleetAndRoutes) {
         }
         waitForElement(content);
     };
-    inBothLanguages([&] {
-        openList("uiBtTransporterList", "uiListTransporter");
-        inspect("fleet-list", "uiRightBlockContent");
-        tap("uiTransporterContainer/uiBtListSchedule");
-        waitForElement("uiEditor");
-        inspect("route-empty", "uiEditor");
-        ScheduleManager::instance().load(homeFactory(FOOD).id(), FOOD);
-        inspect("route-loading", "uiEditor");
-        ScheduleManager::instance().unload(HOME);
-        tap("uiBtMulti");
-        waitForElement("uiMulti");
-        inspect("route-several", "uiMulti");
-        inspect("route-complete", "uiEditor");
-        tap("uiEditor/uiBtClose");
-        settle();
-    });
+    openList("uiBtTransporterList", "uiListTransporter");
+    inspect("fleet-list", "uiRightBlockContent");
+    tap("uiTransporterContainer/uiBtListSchedule");
+    waitForElement("uiEditor");
+    inspect("route-empty", "uiEditor");
+    ScheduleManager::instance().load(homeFactory(FOOD).id(), FOOD);
+    inspect("route-loading", "uiEditor");
+    ScheduleManager::instance().unload(HOME);
+    tap("uiBtMulti");
+    waitForElement("uiMulti");
+    inspect("route-several", "uiMulti");
+    inspect("route-complete", "uiEditor");
+    tap("uiEditor/uiBtClose");
+    settle();
     show(
         "route-scout", [&] { return make<ScheduleScout>(&hauler); }, [&] { tap("uiChkAll"); });
     show("panel-transporter", [&] { return hauler.openSelector(); });
-    inBothLanguages([&] {
-        hauler.openSelector();
-        tap(waitForElement("uiBtPlugin"));
-        tap(waitForElement("uiInventory/uiBtItem"));
-        inspect("transporter-items", "uiTransporterItemScreen");
-        VeskScreen::closeScreens();
-        settle();
-        const auto marker = make<TransporterTutorialMarker>(hauler);
-        inspect("transporter-tutorial", marker);
-        marker->dispose();
-    });
+    hauler.openSelector();
+    tap(waitForElement("uiBtPlugin"));
+    tap(waitForElement("uiInventory/uiBtItem"));
+    EXPECT_FALSE(shown("uiNoPlugins"));
+    inspect("transporter-items", "uiTransporterItemScreen");
+    VeskScreen::closeScreens();
+    settle();
+    const auto marker = make<TransporterTutorialMarker>(hauler);
+    inspect("transporter-tutorial", marker);
+    marker->dispose();
     show("panel-transporter-parked", [&] { return hauler.next().openSelector(); });
-    show("player-items", [] { return make<PlayerItemScreen>(&ProfileManager::instance()); });
+    show(
+        "player-items", [] { return make<PlayerItemScreen>(&ProfileManager::instance()); },
+        [] { EXPECT_TRUE(shown("uiNoPlugins")); });
     show("buy-transporter", [] { return make<BuyTransporter>(HOME); });
     TutorialManager::instance().setTutorialCount(Tutorial::FREE_TRANSPORTER_SLOT, 1);
     TutorialManager::instance().dispatchSimpleXEvent(TutorialManager::TUTORIAL_SOLVED_EVENT);
-    inBothLanguages([&] {
-        tap("uiBtContainerList");
-        settle();
-        inspect("licence-list", "uiRightBlockContent");
-        tap("uiBtContainerList");
-        settle();
-    });
+    tap("uiBtContainerList");
+    settle();
+    inspect("licence-list", "uiRightBlockContent");
+    tap("uiBtContainerList");
+    settle();
     show("licence-trade", [] { return make<LicenseTrade>(FOOD); });
 
     TransporterManager::instance().createView(server.neighbourIds().front());
     run(2000);
-    inBothLanguages([&] { inspect("watch-list", "uiRightBlockContent"); });
+    inspect("watch-list", "uiRightBlockContent");
 }
 
 } // namespace quellan::test

@@ -20,7 +20,6 @@
 namespace quellan::test {
 namespace {
 
-/// Layouts are translated as they load, so each language needs an overlay of its own.
 Ref<XDisplayObject> newOverlay() {
     if (Gameoverlay* former = Gameoverlay::existing()) {
         former->dispose();
@@ -63,7 +62,9 @@ void becomeVeteran() {
                                         {"nextScoreTick", 999}});
 }
 
-TEST_F(Gallery, Framework) {
+INSTANTIATE_TEST_SUITE_P(In, Gallery, Gallery::languages());
+
+TEST_P(Gallery, Framework) {
     server.setResource(PlayerResourceType::MTX, 5000);
     settle();
     show("help", [] { return make<Help>("SID_HELP", "SID_HELP_GOODSELECTOR"); });

@@ -14,16 +14,14 @@ Ref<HabitatSelector> detailsOf(BuildingType type) {
     return make<HabitatSelector>(*HabitatRenderer::instance().getHotspot(building->hotspotId()), building);
 }
 
-TEST_F(Gallery, Habitat) {
+TEST_P(Gallery, Habitat) {
     server.givePlus();
     ProfileManager::instance().updateData();
     server.callAs(server.playerId(), "building/upgrade", {{"buildingType", BuildingType::POWERHOUSE}});
-    inBothLanguages([&] {
-        gameModes().showHabitat(server.playerId());
-        comeToRest(*this);
-        inspect("habitat-owner", "uiHabitatSwitch");
-        inspect("habitat-site", turnToSite(*this, 4));
-    });
+    gameModes().showHabitat(server.playerId());
+    comeToRest(*this);
+    inspect("habitat-owner", "uiHabitatSwitch");
+    inspect("habitat-site", turnToSite(*this, 4));
     show("habitat-hurry", [] { return detailsOf(BuildingType::POWERHOUSE); });
     server.skip(600);
     inspect("habitat-ready", turnToSite(*this, 4));
@@ -44,15 +42,13 @@ TEST_F(Gallery, Habitat) {
         "habitat-items", [] { return make<ItemFactory>(); }, [&] { tap("uiBtAddIngredient"); });
 }
 
-TEST_F(Gallery, Research) {
-    inBothLanguages([&] {
-        gameModes().showResearch();
-        inspect("research-era", moveToTech(*this, 0));
-        inspect("research-bar", "uiResearchBar");
-        inspect("research-transporter", moveToTech(*this, 20));
-        inspect("research-upgrade", moveToTech(*this, 12));
-        inspect("research-bonus", moveToTech(*this, 52));
-    });
+TEST_P(Gallery, Research) {
+    gameModes().showResearch();
+    inspect("research-era", moveToTech(*this, 0));
+    inspect("research-bar", "uiResearchBar");
+    inspect("research-transporter", moveToTech(*this, 20));
+    inspect("research-upgrade", moveToTech(*this, 12));
+    inspect("research-bonus", moveToTech(*this, 52));
     server.setEra(7);
     comeToRest(*this);
     gameModes().showResearch(6);

@@ -377,7 +377,10 @@ TEST_F(Social, AnyEmblemCanBeShown) {
     EXPECT_EQ(logo->findImage("uiglc")->image(), "glc09");
 }
 
-TEST_F(Social, GalleryOfGuilds) {
+using SocialGallery = Social;
+INSTANTIATE_TEST_SUITE_P(In, SocialGallery, Gallery::languages());
+
+TEST_P(SocialGallery, Guilds) {
     show("guild-create", [] { return make<GuildCreate>(); });
     const int guildId = foundGuild(me, "Night Shift");
     for (const int member : {ada, server.addPlayer("Bartholomew-Maxim")}) {
@@ -394,7 +397,7 @@ TEST_F(Social, GalleryOfGuilds) {
         "guild-info", [&] { return make<GuildInfo>(guildId); }, awaitCards);
 }
 
-TEST_F(Social, LongNamesAndDescriptionsAreShortenedToTheirBoxes) {
+TEST_P(SocialGallery, LongNamesAndDescriptionsAreShortenedToTheirBoxes) {
     const int guildId = foundGuild(me, "The Worshipful Company of Water Wagoners");
     const Value emblem = server.callAs(me, "guild/find", {{"id", guildId}})["emblem"];
     std::string story;
@@ -417,7 +420,7 @@ TEST_F(Social, LongNamesAndDescriptionsAreShortenedToTheirBoxes) {
     EXPECT_TRUE(text(list.find("uiTxtName")).ends_with("…"));
 }
 
-TEST_F(Social, GalleryOfChats) {
+TEST_P(SocialGallery, Chats) {
     hear("Who still has room for a load of food? It has to be at the colony before the storm.");
     hear("The map is at https://example.org/map");
     hear("", {{"id", 1}, {"itemId", PLUGIN}});
@@ -428,16 +431,14 @@ TEST_F(Social, GalleryOfChats) {
     rest();
     say("Hello!");
     server.chatAs(ada, fmt::format("private_{}_{}", me, ada), "Hello, neighbour.");
-    inBothLanguages([&] {
-        click("uiBtChatButton");
-        say("/count");
-        inspect("chat-global", LEFT_PANEL);
-        click("uiBtPersonalChatButton");
-        inspect("chat-private", LEFT_PANEL);
-    });
+    click("uiBtChatButton");
+    say("/count");
+    inspect("chat-global", LEFT_PANEL);
+    click("uiBtPersonalChatButton");
+    inspect("chat-private", LEFT_PANEL);
 }
 
-TEST_F(Social, GalleryOfNews) {
+TEST_P(SocialGallery, News) {
     const int guildId = foundGuild(ada, "Night Shift");
     std::vector<Value> records;
     const auto add = [&](int type, int subtype, std::vector<Value> vars, const char* text = "") {
@@ -471,14 +472,12 @@ TEST_F(Social, GalleryOfNews) {
     server.answer("message/player", Value::array(records));
     NewsFeedManager::instance().updateData();
     rest();
-    inBothLanguages([&] {
-        click("uiBtRssButton");
-        for (const std::string filter : {"Player", "Guild", "Colony", "Factory", "Global"}) {
-            click("uiLeftBlockContent/uiBt" + filter);
-            inspect("news-" + toLowerCase(filter), LEFT_PANEL);
-        }
-        click("uiBtRssButton");
-    });
+    click("uiBtRssButton");
+    for (const std::string filter : {"Player", "Guild", "Colony", "Factory", "Global"}) {
+        click("uiLeftBlockContent/uiBt" + filter);
+        inspect("news-" + toLowerCase(filter), LEFT_PANEL);
+    }
+    click("uiBtRssButton");
     EXPECT_EQ(NewsFeedManager::instance().numUnreadNewsfeedTypes(), 0);
     EXPECT_TRUE(contains(server.lastParams("player/clientsettings").toJson(), "NEWSFEED_FILTER"));
 }

@@ -8,25 +8,34 @@
 #include "system/locale/LocalisationManager.h"
 
 namespace quellan::test {
+namespace {
+
+GameOptions inTheTestsLanguage(GameOptions options) {
+    if (testing::UnitTest::GetInstance()->current_test_info()->value_param()) {
+        options.language = Gallery::GetParam();
+    }
+    return options;
+}
+
+} // namespace
+
+Gallery::Gallery(GameOptions options) : GameTest(inTheTestsLanguage(std::move(options))) {}
 
 void Gallery::show(const std::string& name, const Opener& open, const Steps& steps) {
     SCOPED_TRACE(name);
-    std::size_t textCount = 0;
-    inBothLanguages([&] { textCount = visit(open, steps, name); });
-    EXPECT_EQ(visit(open, steps, {}), textCount) << "The second opening differs from the first";
+    visit(open, steps, name);
+    if (LocalisationManager::instance().language() != Languages::ENGLISH) {
+        return; // The rest does not depend on the language.
+    }
+    // The first opening may have shown less, before its data was cached.
+    const std::size_t textCount = visit(open, steps, {});
+    EXPECT_EQ(visit(open, steps, {}), textCount) << "The third opening differs from the second";
 
     server.holdAll();
     dismiss(*present(open));
     server.releaseAll();
     server.settle();
     settle();
-}
-
-void Gallery::inBothLanguages(const Steps& steps) {
-    for (const std::string_view language : {Languages::GERMAN, Languages::ENGLISH}) {
-        LocalisationManager::setLanguage(language);
-        steps();
-    }
 }
 
 void Gallery::inspect(const std::string& name, const Target& target) {

@@ -240,36 +240,31 @@ TEST_F(Guide, TheWelcomeScreenKeepsItsNotesCurrent) {
     EXPECT_TRUE(TED::instance().tedEnabled());
 }
 
-TEST_F(Gallery, Tutorials) {
+TEST_P(Gallery, Tutorials) {
     show("welcome", [] { return make<Welcome>(); });
     show("hint", [] { return make<TutorialScreen>(GuidedGame::hint(BAD_CONDITION)); });
     show("tutorial-finished", [] { return make<TutorialFinished>(MINI_SCHEDULE, true); });
-    inBothLanguages([&] {
-        const Ref<XScreen> slideshow = Root::addScreen(make<TutorialWelcomeScreen>());
-        for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
-            inspect(fmt::format("slideshow{}", page), slideshow);
-            tap("uiBtFinish");
-        }
-        settle();
-    });
+    const Ref<XScreen> slideshow = Root::addScreen(make<TutorialWelcomeScreen>());
+    for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
+        inspect(fmt::format("slideshow{}", page), slideshow);
+        tap("uiBtFinish");
+    }
+    settle();
 }
 
-TEST_F(Gallery, EveryTutorialTextFits) {
+TEST_P(Gallery, EveryTutorialTextFits) {
     const auto expectFit = [&](const Ref<XScreen>& screen) {
         Root::addScreen(screen);
         settle();
         EXPECT_EQ(layoutProblems(*screen), std::vector<std::string>{});
         screen->dispose();
     };
-    inBothLanguages([&] {
-        for (BaseHint* hint : HintList::instance().list()) {
-            if (hint->type() != BaseHint::HINT_LOW) {
-                expectFit(make<TutorialScreen>(*hint));
-                expectFit(
-                    make<TutorialFinished>(hint->id() == EXCEED_MONEY_LIMIT ? CONNECT_LOCATION : hint->id(), false));
-            }
+    for (BaseHint* hint : HintList::instance().list()) {
+        if (hint->type() != BaseHint::HINT_LOW) {
+            expectFit(make<TutorialScreen>(*hint));
+            expectFit(make<TutorialFinished>(hint->id() == EXCEED_MONEY_LIMIT ? CONNECT_LOCATION : hint->id(), false));
         }
-    });
+    }
 }
 
 } // namespace
