@@ -377,27 +377,6 @@ TEST_F(EconomyScreensTest, AnInputBehindGoodsOfLaterErasTakesTheAngleOfItsPlaceA
     EXPECT_FALSE(factory.miniInfo()->find("uiGoodIn2")->visible());
 }
 
-TEST_F(EconomyScreensTest, TheFleetListGivesWayToWhatNeedsItsRoom) {
-    const auto edge = [](const char* path, double across) {
-        XDisplayObject& box = element(path);
-        return box.boxToCanvas({across * box.bounds().width, 0}).x;
-    };
-    const double home = edge("uiListTransporter", 0);
-    firstTransporter().openSelector();
-    run(3000);
-    EXPECT_EQ(edge("uiListTransporter", 0), home);
-    EXPECT_LT(edge("uiTransporterSelector", 1), edge("uiImgFreeTransporterSlots", 0));
-
-    Colony::find(HOME)->openSelector();
-    push("uiColonySelector/uiBtGoodIn1");
-    run(1000);
-    EXPECT_GE(edge("uiImgFreeTransporterSlots", 0), XUIManager::instance().bounds().width);
-    push("uiBtTransportGood");
-    EXPECT_LT(edge("uiMiniSchedule", 1), edge("uiBtTransporterList", 0));
-    push("uiMiniSchedule/uiBtClose");
-    EXPECT_EQ(edge("uiListTransporter", 0), home);
-}
-
 TEST_F(EconomyScreensTest, GoodsAreNamedInTheCurrentLanguage) {
     EXPECT_EQ(GoodUtils::getName(SALTS), "Salts");
     LocalisationManager::setLanguage(Languages::GERMAN);

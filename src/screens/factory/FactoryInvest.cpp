@@ -144,6 +144,7 @@ void FactoryInvest::showList(bool byGuild) {
     findSafe("uiTabs").findSafe("uiBtGuild").setState(byGuild ? "selected" : "unselected");
     setVisible("uiList", !byGuild);
     setVisible("uiListGuild", byGuild);
+    setVisible("uiPlayerHeadings", !byGuild);
 }
 
 void FactoryInvest::invest() {

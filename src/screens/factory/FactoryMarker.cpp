@@ -6,7 +6,6 @@
 #include "game/world/renderer/WorldRenderer.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
-#include "screens/overlay/Gameoverlay.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
 
@@ -44,7 +43,6 @@ void FactoryMarker::onLoadComplete() {
         }
     }
     setTarget(mFactory->posHandle());
-    Gameoverlay::makeRoomFor(*this, width());
     onReady();
 }
 

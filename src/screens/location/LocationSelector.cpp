@@ -13,7 +13,6 @@
 #include "screens/guild/GuildInfo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
-#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/MiniSchedule.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
@@ -25,9 +24,6 @@
 namespace quellan {
 
 namespace {
-
-/// A list stands out beyond the panel.
-constexpr double WIDTH_WITH_LIST = 2000;
 
 enum HelpParam { HELP_PLACE, HELP_GOOD };
 
@@ -86,7 +82,6 @@ void LocationSelector::onLoadComplete() {
     registerXEventListener(state, StateManager::NEW_SCORE_TICK_TIME, &LocationSelector::onScoreTick);
     restartCountdown(mLocationTick, state.nextLocationTick(), "uiTxtTick");
     restartCountdown(mScoreTick, state.nextScoreTick(), "uiTxtScoreTick");
-    Gameoverlay::makeRoomFor(*this, width());
     if (mPreselection > 0) {
         forceScreenState(STATE_NORMAL);
         goodChosen(GoodType{mPreselection}, location()->isOutputGood(GoodType{mPreselection}));
@@ -179,6 +174,7 @@ void LocationSelector::showInput(XDisplayObject& button, GoodType good) {
     const Location& shown = *location();
     button.setData(good);
     button.setTooltip(goodTooltip(good));
+    button.setText("uiTxtGood", GoodUtils::getName(good));
     button.setText("uiTxtPrice", Loca::currency(shown.getPrice(good)));
     button.setTooltip("uiImgProgressBG",
                       Loca::translate("SID_X_OF_Y", {shown.getStorageValue(good), shown.capacity()}));
@@ -267,7 +263,6 @@ void LocationSelector::onTransports(NetRequest& request) {
 void LocationSelector::enterState(std::string_view state, std::string_view block) {
     translateScreenState(state);
     setVisible(block, true);
-    Gameoverlay::makeRoomFor(*this, state == STATE_NORMAL ? width() : WIDTH_WITH_LIST);
 }
 
 void LocationSelector::onScreenTransititonFinished() {

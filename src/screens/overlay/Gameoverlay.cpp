@@ -116,14 +116,6 @@ RightBlock* Gameoverlay::rightBlock() const {
     return mRightBlock;
 }
 
-void Gameoverlay::makeRoomFor(XScreen& screen, double width) {
-    const Gameoverlay* overlay = existing();
-    if (overlay && overlay->mLeftBlock && overlay->mRightBlock && !screen.isClosed()) {
-        overlay->mLeftBlock->giveWayTo(screen, width);
-        overlay->mRightBlock->giveWayTo(screen, width);
-    }
-}
-
 void Gameoverlay::update() {
     updateMoneyColor();
     turnCompass();

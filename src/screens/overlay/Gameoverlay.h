@@ -19,8 +19,6 @@ public:
     static void setSystemMessage(std::string_view text);
     /// Tints the element golden while the endgame runs, and restores it afterwards.
     static void setEndgameColor(XDisplayObject* element);
-    /// Keeps the side blocks out of that width about the middle of the canvas, for as long as the screen is open.
-    static void makeRoomFor(XScreen& screen, double width);
 
     Gameoverlay() : VeskScreen({.closeable = false, .closeScreens = false}) {}
 

@@ -17,8 +17,7 @@ namespace quellan {
 
 namespace {
 
-constexpr double BLOCK_WIDTH = 720;
-constexpr double TAB_REACH = 256; ///< with the era below the tabs
+constexpr double BLOCK_WIDTH = 700;
 constexpr std::string_view OPEN_IMAGE = "ui_closelist_left";
 
 bool lists(const LeftBlock::Channels& channels, const ChatChannel* channel) {
@@ -39,7 +38,7 @@ Location* levelledUpLocation(const News& news) {
 
 } // namespace
 
-LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH, TAB_REACH) {}
+LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH) {}
 
 SideBlock::Tab LeftBlock::tabOf(ComState panel) {
     switch (panel) {

@@ -17,12 +17,11 @@ namespace quellan {
 namespace {
 
 constexpr double BLOCK_WIDTH = 520;
-constexpr double TAB_REACH = 144;
 constexpr std::string_view OPEN_IMAGE = "ui_closelist";
 
 } // namespace
 
-RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH, TAB_REACH) {}
+RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH) {}
 
 SideBlock::Tab RightBlock::tabOf(ListState list) {
     switch (list) {

@@ -1,9 +1,6 @@
 #include "screens/overlay/SideBlock.h"
 
-#include <cmath>
-
 #include "screens/overlay/Approach.h"
-#include "system/UI/XUIManager.h"
 
 namespace quellan {
 
@@ -33,20 +30,9 @@ void SideBlock::moveOut() {
     translateScreenState(STATE_FOLDED);
 }
 
-void SideBlock::giveWayTo(XScreen& screen, double width) {
-    mWideScreen = &screen;
-    mWideScreenWidth = width;
-}
-
-bool SideBlock::isInTheWay() {
-    const double room = (XUIManager::instance().bounds().width - mWideScreenWidth) / 2;
-    return mWideScreen && !mWideScreen->isClosed() && std::abs(mTargetX) + mTabReach * scale() > room;
-}
-
 void SideBlock::update() {
     XScreen::update();
-    const double outOfSight = -std::copysign(mTabReach * scale(), mOpenX);
-    setX(approach(x(), isInTheWay() ? outOfSight : mTargetX, SLIDE_UNITS_PER_SECOND));
+    setX(approach(x(), mTargetX, SLIDE_UNITS_PER_SECOND));
 }
 
 void SideBlock::fitToDevice(XDisplayObject& host) {

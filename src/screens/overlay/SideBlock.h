@@ -11,10 +11,6 @@ public:
     /// Each also moves to a screen state, "unfoldCom" or "foldCom", so that the slide counts as a transition.
     void moveIn();
     void moveOut();
-    /// While that screen is open, the block leaves the picture if it would reach into the screen's `width` about the
-    /// middle of the canvas. It keeps its panel meanwhile.
-    void giveWayTo(XScreen& screen, double width);
-    void stopGivingWay() { mWideScreen = nullptr; }
     void update() override;
 
 protected:
@@ -23,8 +19,8 @@ protected:
         std::string_view closedImage;
     };
 
-    /// `openX` is where the block stands while a panel shows; its tabs stand out by a further `tabReach`.
-    SideBlock(double openX, double tabReach) : XScreen(true), mOpenX(openX), mTabReach(tabReach) {}
+    /// `openX` is where the block stands while a panel shows.
+    explicit SideBlock(double openX) : XScreen(true), mOpenX(openX) {}
 
     void setUp() override;
 
@@ -34,13 +30,8 @@ protected:
     double stack(std::initializer_list<std::string_view> buttons);
 
 private:
-    bool isInTheWay();
-
     double mOpenX;
-    double mTabReach;
     double mTargetX = 0;
-    Weak<XScreen> mWideScreen;
-    double mWideScreenWidth = 0;
 };
 
 } // namespace quellan

@@ -29,6 +29,7 @@ public:
     static int page();
     /// The number of pages; at least 1.
     int maxPage() const;
+    bool empty() const { return ownedItems().empty(); }
     void unselected();
     /// An unknown item leaves the place empty.
     void addPluginEntry(int displaySlot, int itemId);

@@ -88,6 +88,7 @@ void ItemScreen::onSelected(XEvent& event) {
 }
 
 void ItemScreen::showPage() {
+    setVisible("uiNoPlugins", mGrid->empty());
     const int pages = mGrid->maxPage();
     setText("uiTxtPage", Loca::translate("SID_PAGE_X_OF_Y", {std::min(ItemBlock::page() + 1, pages), pages}));
 }

@@ -14,7 +14,6 @@
 #include "game/world/ground/TrackHighlight.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/UIMapContainer.h"
-#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/MiniScheduleLocationContainer.h"
 #include "screens/transporter/MiniScheduleTransporterContainer.h"
 #include "system/UI/XList.h"
@@ -48,7 +47,6 @@ void MiniSchedule::onLoadComplete() {
     onClick("uiBtSelectAll", &MiniSchedule::selectAll);
     onClick("uiBtMiniScheduleConnect", &MiniSchedule::connectLocation);
     onClick("uiBtMiniScheduleOk", &MiniSchedule::placeOrder);
-    Gameoverlay::makeRoomFor(*this, width());
     showHeader();
     displayLocations();
 }

@@ -199,15 +199,22 @@ void Schedule::showAcceptButton() {
     setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
 }
 
-/// The blocks follow the end of the list, and the panel ends with the last of them.
+/// The list has the room that the blocks leave. They follow its end, and the panel ends with the last of them.
 void Schedule::stackBlocks() {
-    const double listHeight = std::min<double>(mStopList->totalSize(), mStopList->height());
-    double y = mStopList->y() + (mStopList->length() > 0 ? listHeight + BLOCK_GAP : 0);
+    std::vector<XDisplayObject*> blocks;
+    double room = findSafe("uiEditor").height() - mStopList->y() - 1.5 * BLOCK_GAP;
     for (const std::string_view name : {"uiOk", "uiMiniHelp", "uiMessage", "uiBtDeleteAll"}) {
         if (XDisplayObject& block = findSafe(name); block.visible()) {
-            block.setY(y);
-            y += block.height() + BLOCK_GAP;
+            blocks.push_back(&block);
+            room -= block.height() + BLOCK_GAP;
         }
+    }
+    mStopList->setHeight(room);
+    const double listHeight = std::min<double>(mStopList->totalSize(), room);
+    double y = mStopList->y() + (mStopList->length() > 0 ? listHeight + BLOCK_GAP : 0);
+    for (XDisplayObject* block : blocks) {
+        block->setY(y);
+        y += block->height() + BLOCK_GAP;
     }
     findSafe("uiEditorGround").setHeight(y + BLOCK_GAP / 2);
 }

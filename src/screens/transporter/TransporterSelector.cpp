@@ -10,7 +10,6 @@
 #include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
-#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/TransporterItemScreen.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
@@ -37,7 +36,6 @@ void TransporterSelector::setUp() {
 void TransporterSelector::onLoadComplete() {
     mModel = registerObject(make<TurningModel>(find<XRendererHook>("uiHook")));
     BaseSelector::onLoadComplete();
-    Gameoverlay::makeRoomFor(*this, width());
 }
 
 void TransporterSelector::setID(int transporterId) {

@@ -5,7 +5,6 @@
 #include "screens/EnterText.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
-#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/TransporterItemScreen.h"
 #include "screens/transporter/TransporterSelector.h"
@@ -16,8 +15,6 @@
 namespace quellan {
 
 namespace {
-
-constexpr double WIDTH_WITH_PLUGINS = 2016;
 
 void track(std::string_view action) {
     TrackingManager::instance().trackEvent("transporter", action, "selector");
@@ -56,11 +53,9 @@ void TransporterSelector::openPlugins() {
     }
     mItemScreen = addChild(make<TransporterItemScreen>(transporter()));
     translateScreenState(STATE_PLUGIN);
-    Gameoverlay::makeRoomFor(*this, WIDTH_WITH_PLUGINS);
     registerXEventListener(mItemScreen, SCREEN_CLOSED, [this] {
         mItemScreen = nullptr;
         translateScreenState(STATE_NORMAL);
-        Gameoverlay::makeRoomFor(*this, width());
     });
 }
 

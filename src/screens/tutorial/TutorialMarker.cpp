@@ -2,7 +2,6 @@
 
 #include "game/tutorial/TutorialManager.h"
 #include "screens/TextFitting.h"
-#include "screens/overlay/SideBlock.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XUIManager.h"
 #include "system/utils/Utils.h"
@@ -63,9 +62,6 @@ void TutorialMarker::showText() {
 void TutorialMarker::setTutorialTarget(XDisplayObject* target) {
     mTarget = target;
     mHasTarget = target != nullptr;
-    if (SideBlock* block = target ? target->ancestor<SideBlock>() : nullptr) {
-        block->stopGivingWay();
-    }
 }
 
 void TutorialMarker::stopTutorial() {
