@@ -40,7 +40,6 @@ void EnterText::confirm() {
 }
 
 void EnterText::answer(const std::optional<std::string>& text) {
-    mInput->showTextInput(false); // The platform's field would not fade with the box.
     std::exchange(mOnResult, nullptr)(text);
     close();
 }

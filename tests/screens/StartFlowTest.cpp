@@ -70,6 +70,40 @@ TEST_F(StartFlowTest, AFailedLoginSaysWhyAndChangesNothing) {
     EXPECT_EQ(profile.password(), "");
 }
 
+TEST_F(StartFlowTest, AnErrorPopUpTakesTheKeyboardFromTheFormBelowIt) {
+    const auto pressEnterThrice = [&] {
+        server.clearHistory();
+        for (int presses = 0; presses < 3; ++presses) {
+            key(platform::keys::ENTER);
+            run(500);
+        }
+    };
+    type("uiName", "Nobody");
+    type("uiPassword", "wrong");
+    pressEnterThrice();
+    savePng("login-refused");
+    EXPECT_FALSE(element<XTextInput>("uiPassword").isInputMode()) << "an open field is drawn over all else";
+    EXPECT_EQ(server.count("user/login"), 1);
+
+    server.answer("servers", Value::array({serverEntry("first", true)}));
+    open<ServerList>();
+    pressEnterThrice();
+    EXPECT_EQ(server.count("user/login"), 1);
+    tap("uiBtOk"); // the pop-up's
+    run(1000);
+    pressEnterThrice();
+    EXPECT_EQ(server.count("user/login"), 1);
+}
+
+TEST_F(StartFlowTest, AFormThatClosesTakesItsOpenFieldAlong) {
+    type("uiName", "Adele");
+    const Ref<XTextInput> input = &element<XTextInput>("uiName");
+    XScreen::openScreen<Login>()->close();
+    frame();
+    EXPECT_TRUE(input->valid()) << "the form is still fading";
+    EXPECT_FALSE(input->isInputMode());
+}
+
 TEST_F(StartFlowTest, RemembersThePasswordOnlyWhenAskedAndLoggingOutDropsTheToken) {
     server.addPlayer("Adele");
     logIn("Adele", StandinLink::PASSWORD);

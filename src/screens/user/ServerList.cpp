@@ -2,6 +2,8 @@
 
 #include "game/profile/ProfileManager.h"
 #include "platform/window/Keys.h"
+#include "screens/Help.h"
+#include "screens/PopUp.h"
 #include "screens/ShortInfo.h"
 #include "screens/user/Login.h"
 #include "screens/user/MetaList.h"
@@ -85,7 +87,7 @@ void ServerList::showServers(const Value& servers) {
 }
 
 void ServerList::onKeyDown(KeyEvent& event) {
-    if (event.keyCode() == platform::keys::ENTER) {
+    if (event.keyCode() == platform::keys::ENTER && !isScreenOpen<PopUp>() && !isScreenOpen<Help>()) {
         enterSelectedServer();
     }
 }

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "system/UI/XButton.h"
+#include "system/UI/XTextInput.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/animation/XFadeInAnimation.h"
 #include "system/UI/animation/XFadeOutAnimation.h"
@@ -175,6 +176,7 @@ void XScreen::onDispose() {
 }
 
 void XScreen::block() {
+    XTextInput::closeOpenField();
     if (!mBlocker) {
         mBlocker = createElementFromXML(*inlineLayout(BLOCKER));
         addChild(mBlocker);

@@ -1,6 +1,7 @@
 #include "system/UI/XTextInput.h"
 
 #include "support/Numbers.h"
+#include "system/UI/XScreen.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchAction.h"
 #include "system/UI/events/XUITouchEvent.h"
@@ -13,7 +14,7 @@ namespace quellan {
 namespace {
 
 /// Sent by the UI root, so that an input that is open gives up the focus.
-constexpr EventType OPENING_EVENT = "XTextInput:opening";
+constexpr EventType CLOSE_EVENT = "XTextInput:close";
 constexpr double PLACEHOLDER_ALPHA = 0.5;
 constexpr double FONT_GROWTH_ON_RESIZE = 7;
 
@@ -54,6 +55,12 @@ void XTextInput::showTextInput(bool show) {
     }
 }
 
+void XTextInput::closeOpenField() {
+    if (XUIManager* root = XUIManager::existing()) {
+        root->dispatchSimpleXEvent(CLOSE_EVENT);
+    }
+}
+
 void XTextInput::applyValue(Attrib key, const Value& value) {
     switch (key) {
         case Attrib::Multiline:
@@ -82,7 +89,9 @@ Value XTextInput::getAttribValue(Attrib key) const {
 
 void XTextInput::update() {
     if (isInputMode()) {
-        placeField();
+        // The platform's field would not fade with its screen.
+        const XScreen* screen = ancestor<XScreen>();
+        screen && screen->isClosed() ? closeField() : placeField();
     }
     XText::update();
 }
@@ -117,9 +126,9 @@ double XTextInput::glyphAlpha() const {
 }
 
 void XTextInput::openField() {
+    closeOpenField();
     XUIManager& root = XUIManager::instance();
-    root.dispatchSimpleXEvent(OPENING_EVENT);
-    registerXEventListener(root, OPENING_EVENT, &XTextInput::closeField);
+    registerXEventListener(root, CLOSE_EVENT, &XTextInput::closeField);
     registerXEventListener(root, XUITouchEvent::TOUCH_OBJECT, &XTextInput::onTouchObject);
     registerXEventListener(root, XUIManager::RESIZE_EVENT, &XTextInput::onResize);
 
@@ -139,7 +148,7 @@ void XTextInput::openField() {
 
 void XTextInput::closeField() {
     XUIManager& root = XUIManager::instance();
-    releaseXEventListener(root, OPENING_EVENT, &XTextInput::closeField);
+    releaseXEventListener(root, CLOSE_EVENT, &XTextInput::closeField);
     releaseXEventListener(root, XUITouchEvent::TOUCH_OBJECT, &XTextInput::onTouchObject);
     releaseXEventListener(root, XUIManager::RESIZE_EVENT, &XTextInput::onResize);
     kill(mInput);

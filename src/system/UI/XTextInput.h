@@ -37,6 +37,8 @@ public:
 
     bool isInputMode() const;
     void showTextInput(bool show = true);
+    /// Of whichever input is open. Its field lies over the whole interface, and takes the keys.
+    static void closeOpenField();
 
     void applyValue(Attrib key, const Value& value) override;
     Value getAttribValue(Attrib key) const override;
