@@ -80,6 +80,25 @@ TEST_F(RegisterTest, RunsOneChainAndClosingItPutsTheGuestBackWhateverArrivesLate
     EXPECT_FALSE(Registration::running());
 }
 
+TEST_F(RegisterTest, TheRewardComesOnlyOnceThePlayerIsRegistered) {
+    const auto rewarded = [&] { return server.count("player/tutorial/mark") > 0; };
+    TutorialManager::instance().setTutorialCount(Tutorial::REGISTER, 0);
+    server.clearHistory();
+    server.fail("user/register", Errors::NOT_ALLOWED);
+    submit();
+    run(2000);
+    ASSERT_FALSE(rewarded());
+
+    server.forget("user/register");
+    server.setLatency(1000);
+    submit();
+    waitFor(rewarded, "the reward");
+    EXPECT_EQ(server.lastParams("player/tutorial/mark")["tutorial"], Value(Tutorial::REGISTER));
+    EXPECT_TRUE(ProfileManager::instance().registered());
+    EXPECT_FALSE(Registration::running()) << "closing the reward's dialog would cut the chain short";
+    EXPECT_EQ(server.count("player/avatar"), 1);
+}
+
 TEST_F(RegisterTest, RegistersThroughTheSocialNetwork) {
     TinyFB::instance().setToken("social-token");
     tap("uiBtFb");

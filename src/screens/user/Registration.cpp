@@ -59,7 +59,6 @@ void Registration::onChecked(NetRequest& request) {
         dispose();
         return;
     }
-    TutorialManager::instance().solve(Tutorial::REGISTER);
     createAccount();
 }
 
@@ -127,7 +126,12 @@ void Registration::onLinkAnswer(NetRequest& request) {
         const Callback<> onRegistered = mOnRegistered;
         dispose();
         onRegistered();
+        // Last, since the button of the reward's dialog closes the form.
+        if (mSocialToken.empty()) {
+            TutorialManager::instance().solve(Tutorial::REGISTER);
+        }
     };
+    mAwaitsProfile = true;
     profile.loginVesk(mAccountToken, true, {this, finish});
 }
 

@@ -10,7 +10,8 @@ namespace quellan {
 /// the game to it and logs in with it.
 ///
 /// From the first step to the link, the profile holds an account that has no game. Whatever ends the chain before
-/// the link puts the guest back. The instance exists only while a chain runs, so there is never more than one.
+/// the link puts the guest back; on the device they stay stored until then. The instance exists only while a chain
+/// runs, so there is never more than one.
 class Registration : public BaseObject, public Singleton<Registration> {
 public:
     struct Form {
