@@ -50,6 +50,7 @@ Keyring::~Keyring() {
 }
 
 std::optional<std::map<std::string, std::string>> Keyring::readAll() {
+    secret_service_disconnect(); // The keyring may have been started anew since the last attempt.
     const auto flags = SecretSearchFlags(SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK | SECRET_SEARCH_LOAD_SECRETS);
     GError* error = nullptr;
     GList* items = secret_password_search_sync(schema(), flags, mCancellable, &error, SCOPE, mScope.c_str(), nullptr);

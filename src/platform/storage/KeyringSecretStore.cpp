@@ -1,11 +1,15 @@
 #include "platform/storage/KeyringSecretStore.h"
 
+#include <future>
+
 namespace quellan::platform {
 
 namespace {
 
-/// How long start and exit wait for the keyring.
+/// How long the exit waits for the keyring to take what is unsaved.
 constexpr std::chrono::seconds PATIENCE{3};
+/// A keyring that takes longer is locked or stuck.
+constexpr std::chrono::milliseconds USUAL_ANSWER_TIME{500};
 
 } // namespace
 
@@ -15,14 +19,12 @@ KeyringSecretStore::KeyringSecretStore(const std::string& folder) : mFiles(folde
         mUnsaved.push_back({name, mSecrets[name], SecretKind::Token});
     }
     mThread = std::thread(&KeyringSecretStore::run, this);
-    std::unique_lock lock(mMutex);
-    waitUntilIdle(lock);
 }
 
 KeyringSecretStore::~KeyringSecretStore() {
     {
         std::unique_lock lock(mMutex);
-        waitUntilIdle(lock);
+        mSignal.wait_for(lock, PATIENCE, [this] { return mUnsaved.empty(); });
         mStopping = true;
     }
     mKeyring.cancel();
@@ -45,21 +47,37 @@ void KeyringSecretStore::set(const std::string& name, const std::string& secret,
     mSignal.notify_all();
 }
 
+bool KeyringSecretStore::isReading() const {
+    const std::lock_guard lock(mMutex);
+    return mReading;
+}
+
+void KeyringSecretStore::readAgain() {
+    const std::lock_guard lock(mMutex);
+    mReading = true;
+    mSignal.notify_all();
+}
+
 void KeyringSecretStore::run() {
-    const bool hasKeyring = readKeyring();
+    bool hasKeyring = false;
     std::unique_lock lock(mMutex);
-    mKeyringRead = true;
     while (true) {
         mSignal.notify_all();
-        mSignal.wait(lock, [this] { return mStopping || !mUnsaved.empty(); });
-        if (mUnsaved.empty()) {
+        mSignal.wait(lock, [this] { return mReading || mStopping || !mUnsaved.empty(); });
+        if (mReading) {
+            lock.unlock();
+            hasKeyring = awaitKeyring([this] { return readKeyring(); });
+            lock.lock();
+            mReading = false;
+        } else if (!mUnsaved.empty()) {
+            const Change change = mUnsaved.front();
+            lock.unlock();
+            save(change, hasKeyring);
+            lock.lock();
+            mUnsaved.pop_front();
+        } else {
             return;
         }
-        const Change change = mUnsaved.front();
-        lock.unlock();
-        save(change, hasKeyring);
-        lock.lock();
-        mUnsaved.pop_front();
     }
 }
 
@@ -73,18 +91,36 @@ bool KeyringSecretStore::readKeyring() {
 }
 
 void KeyringSecretStore::save(const Change& change, bool useKeyring) {
-    if (useKeyring && mKeyring.write(change.name, change.secret)) {
+    if (useKeyring && awaitKeyring([&] { return mKeyring.write(change.name, change.secret); })) {
         mFiles.remove(change.name);
-        return;
+    } else {
+        saveToFile(change);
     }
+}
+
+void KeyringSecretStore::saveToFile(const Change& change) {
     const std::string text = change.kind == SecretKind::Token ? change.secret : "";
     if (mFiles.read(change.name) != text) {
         mFiles.write(change.name, text);
     }
 }
 
-void KeyringSecretStore::waitUntilIdle(std::unique_lock<std::mutex>& lock) {
-    mSignal.wait_for(lock, PATIENCE, [this] { return mKeyringRead && mUnsaved.empty(); });
+/// A call may hang until the process is killed, so what waits behind a slow one goes to the files meanwhile.
+bool KeyringSecretStore::awaitKeyring(const std::function<bool()>& call) {
+    std::future<bool> result = std::async(std::launch::async, call);
+    while (result.wait_for(USUAL_ANSWER_TIME) != std::future_status::ready) {
+        std::map<std::string, Change> newest;
+        {
+            const std::lock_guard lock(mMutex);
+            for (const Change& change : mUnsaved) {
+                newest[change.name] = change;
+            }
+        }
+        for (const auto& [name, change] : newest) {
+            saveToFile(change);
+        }
+    }
+    return result.get();
 }
 
 } // namespace quellan::platform

@@ -6,6 +6,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <thread>
 
@@ -14,18 +15,19 @@ namespace quellan::platform {
 /// Secrets that outlive the process. `get` and `set` work on a copy in memory and never wait; a thread keeps the
 /// desktop's keyring in step with it.
 ///
-/// What the keyring does not take goes to a file in `folder`. Such a file is newer than the keyring's entry and
-/// overrides it until it can be moved there; an empty one says that the keyring's entry is out of date.
+/// What the keyring does not take, or is slow to, goes to a file in `folder`. Such a file is newer than the keyring's
+/// entry and overrides it until it can be moved there; an empty one says that the keyring's entry is out of date.
 class KeyringSecretStore : public SecretStore {
 public:
-    /// Waits a moment for the keyring, so make it before the first frame. The secrets of a keyring that the user
-    /// has yet to unlock appear later.
+    /// Starts to read the keyring, which lasts for as long as the user takes to unlock it.
     explicit KeyringSecretStore(const std::string& folder);
     /// Saves what is still unsaved.
     ~KeyringSecretStore() override;
 
     std::string get(const std::string& name) const override;
     void set(const std::string& name, const std::string& secret, SecretKind kind) override;
+    bool isReading() const override;
+    void readAgain() override;
 
 private:
     struct Change {
@@ -37,7 +39,8 @@ private:
     void run();
     bool readKeyring();
     void save(const Change& change, bool useKeyring);
-    void waitUntilIdle(std::unique_lock<std::mutex>& lock);
+    void saveToFile(const Change& change);
+    bool awaitKeyring(const std::function<bool()>& call);
 
     FolderStore mFiles;
     Keyring mKeyring;
@@ -45,7 +48,7 @@ private:
     mutable std::mutex mMutex;
     std::condition_variable mSignal;
     std::deque<Change> mUnsaved;
-    bool mKeyringRead = false;
+    bool mReading = true;
     bool mStopping = false;
     std::thread mThread;
 };

@@ -22,6 +22,11 @@ public:
 
     virtual void set(const std::string& name, const std::string& secret, SecretKind) { mSecrets[name] = secret; }
 
+    /// While this holds, `get` may lack secrets that are stored.
+    virtual bool isReading() const { return false; }
+    /// Looks once more for the secrets that could not be read.
+    virtual void readAgain() {}
+
 protected:
     std::map<std::string, std::string> mSecrets;
 };

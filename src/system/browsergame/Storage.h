@@ -14,7 +14,7 @@ namespace quellan {
 /// touch the user's own.
 class Storage : public BaseObject, public Singleton<Storage> {
 public:
-    /// Keeps them in a folder and in the desktop's keyring. Call it before the first frame: it may wait a moment.
+    /// Keeps them in a folder and in the desktop's keyring.
     void useFolder(const std::string& folder);
     void use(std::shared_ptr<platform::LocalStore> store, std::shared_ptr<platform::SecretStore> secrets);
 
