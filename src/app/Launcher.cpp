@@ -4,10 +4,12 @@
 
 #include <csignal>
 #include <cstdlib>
+#include <stdexcept>
 
 #include "app/Main.h"
 #include "platform/Files.h"
 #include "platform/audio/Mixer.h"
+#include "platform/storage/FolderLock.h"
 #include "platform/window/DesktopWindow.h"
 #include "system/app/BaseApp.h"
 #include "system/browsergame/Storage.h"
@@ -25,6 +27,12 @@ constexpr int EXIT_USAGE = 2;
 void play(const LaunchParameters& parameters) {
     // A server that hangs up must not end the process.
     std::signal(SIGPIPE, SIG_IGN);
+
+    // Two clients would overwrite each other's record, and with it a guest's only way back.
+    const platform::FolderLock lock(platform::userDataFolder());
+    if (lock.heldElsewhere()) {
+        throw std::runtime_error("The game is already running. Close its window before you start it again.");
+    }
 
     const auto window = std::make_shared<platform::DesktopWindow>(BaseApp::name(), WINDOW_WIDTH, WINDOW_HEIGHT);
     window->setIcon(EmbeddedAsset::picture(EmbeddedAsset::WINDOW_ICON));

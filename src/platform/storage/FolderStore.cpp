@@ -32,7 +32,7 @@ bool FolderStore::open() {
     if (fs::create_directories(mFolder, error)) {
         fs::permissions(mFolder, fs::perms::owner_all, error);
     }
-    return fs::is_directory(mFolder, error) && ::access(mFolder.c_str(), R_OK | W_OK | X_OK) == 0;
+    return fs::is_directory(mFolder, error) && ::access(mFolder.c_str(), R_OK | X_OK) == 0;
 }
 
 std::optional<std::string> FolderStore::read(const std::string& name) const {

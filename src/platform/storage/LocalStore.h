@@ -10,7 +10,7 @@ class LocalStore {
 public:
     virtual ~LocalStore() = default;
 
-    /// False when the store can neither be read nor written.
+    /// False when the store cannot even be read.
     virtual bool open() = 0;
 
     /// None when nothing is stored under the name. An entry that is there but cannot be read gives the empty text.

@@ -3,6 +3,8 @@
 #include "harness/TempFolder.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <thread>
@@ -56,6 +58,20 @@ TEST(FolderStore, SettingAsideOverwritesNoEarlierCopy) {
     EXPECT_EQ(store.read(*first), "first");
     EXPECT_EQ(store.read(*second), "second");
     EXPECT_EQ(store.read("a"), std::nullopt);
+}
+
+TEST(ReadOnlyFolder, IsStillRead) {
+    const TempFolder folder;
+    FolderStore store(folder.path());
+    ASSERT_TRUE(store.write("record", "guest"));
+    const auto readsButCannotWrite = [&] {
+        constexpr uid_t NOBODY = 65534; // The superuser may write anywhere.
+        return ::chmod((folder.path() + "/record").c_str(), 0444) == 0 && ::chmod(folder.path().c_str(), 0555) == 0 &&
+               (::getuid() != 0 || ::setuid(NOBODY) == 0) && store.open() && store.read("record") == "guest" &&
+               !store.write("record", "other");
+    };
+    EXPECT_EXIT(std::_Exit(readsButCannotWrite() ? 0 : 1), testing::ExitedWithCode(0), "");
+    ::chmod(folder.path().c_str(), 0700);
 }
 
 } // namespace
