@@ -27,6 +27,7 @@ void AppManager::logOff(bool thenExit) {
         profile.setUserName({});
         profile.setPassword({});
         profile.setToken({});
+        profile.replaceGuest();
     }
     profile.logout();
     BaseApp::logOff(thenExit);

@@ -6,12 +6,23 @@
 #include "screens/ShortInfo.h"
 #include "screens/loading/Loading.h"
 #include "screens/overlay/ConnectionQuality.h"
+#include "screens/user/StartFlow.h"
+#include "system/browsergame/LocalRecord.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/input/InputManager.h"
 #include "system/sound/SoundController.h"
 
 namespace quellan {
+
+namespace {
+
+/// Above all layers, since that of the screens is hidden until the map is shown.
+void warnOfUnsavedRecord() {
+    StartFlow::showOnRoot(PopUp::createOkPopUp("SID_ERROR", "SID_RECORD_NOT_SAVED", {}, Notices::INFO_ICON));
+}
+
+} // namespace
 
 void Root::setUp() {
     XScreen::setUp();
@@ -35,6 +46,11 @@ void Root::onLoadComplete() {
     RenderManager::instance().setEnable(true);
     setFolded(true);
     startflow();
+    if (LocalRecord::instance().writeHasFailed()) {
+        warnOfUnsavedRecord();
+    } else {
+        registerXEventListener(LocalRecord::instance(), LocalRecord::WRITE_FAILED, [] { warnOfUnsavedRecord(); });
+    }
 }
 
 void Root::onDispose() {

@@ -33,7 +33,7 @@ void ProfileManager::loginVesk(std::string_view token, bool useAccount, const Re
     const auto onEnd = [this, onDone](NetRequest& request) {
         if (const Value& answer = request.data(); requireToken(request, answer["user"]["token"])) {
             takeUser(answer["user"]);
-            writeLocalData();
+            saveSession();
             applyData(answer["player"]);
             onLoggedIn();
         } else {
@@ -54,7 +54,7 @@ void ProfileManager::registerVesk(std::string_view currentToken, std::string_vie
             }
             setUserLoginName(answer["user"]["name"].toText());
             takeUser(answer["user"]);
-            writeLocalData();
+            replaceGuest();
             onLoggedIn();
         } else {
             onSessionFailed(request);

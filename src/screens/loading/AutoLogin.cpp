@@ -9,8 +9,10 @@
 #include "screens/user/NewServer.h"
 #include "screens/user/ServerList.h"
 #include "screens/user/ServerScreen.h"
+#include "system/browsergame/Storage.h"
 #include "system/config/Deployment.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
 #include "system/social/TinyFB.h"
@@ -23,8 +25,22 @@ namespace {
 
 constexpr std::string_view LAUNCH_TOKEN = "token";
 
+constexpr int KEYRING_POLL_MS = 50;
+constexpr int KEYRING_NOTICE_MS = 3000;
+/// Time enough to type the keyring's password.
+constexpr int KEYRING_PATIENCE_MS = 45'000;
+
 ProfileManager& profile() {
     return ProfileManager::instance();
+}
+
+bool hasGuestSession() {
+    return !profile().token().empty() && !profile().registered() && profile().lastServerData().truthy();
+}
+
+bool needsKeyring() {
+    const bool knowsSomebody = profile().id() != 0 || profile().hasLoginUserName();
+    return knowsSomebody && !hasGuestSession() && Storage::instance().secrets().isReading();
 }
 
 } // namespace
@@ -32,13 +48,30 @@ ProfileManager& profile() {
 AutoLogin::AutoLogin(XDisplayObject* host) : mHost(host) {}
 
 void AutoLogin::start() {
+    awaitKeyring(0);
+}
+
+void AutoLogin::awaitKeyring(int waitedMs) {
+    if (!needsKeyring() || waitedMs >= KEYRING_PATIENCE_MS) {
+        logIn();
+        return;
+    }
+    if (waitedMs == KEYRING_NOTICE_MS) {
+        Notices::toast("SID_WAITING_FOR_KEYRING");
+    }
+    addDelay(KEYRING_POLL_MS, [this, waitedMs] { awaitKeyring(waitedMs + KEYRING_POLL_MS); });
+}
+
+void AutoLogin::logIn() {
     const std::string launchToken{Globals::instance().getValue(LAUNCH_TOKEN).textView()};
     const bool hasLastServer = profile().lastServerData().truthy();
     const bool inSocialPage = profile().isInFacebookCanvas();
     if (!launchToken.empty()) {
         verifyLaunchToken(launchToken);
-    } else if (!profile().token().empty() && !profile().registered() && hasLastServer) {
+    } else if (hasGuestSession()) {
         resumeAnonymousSession();
+    } else if (profile().guestAtStake()) {
+        offerRetry("SID_GUEST_KEY_UNREADABLE");
     } else if (inSocialPage && !profile().facebookToken().empty()) {
         profile().loginWithFacebook(profile().facebookToken(), {this, &AutoLogin::onStoredSocialToken});
     } else if (inSocialPage && !hasLastServer) {
@@ -75,7 +108,7 @@ void AutoLogin::onTokenVerified(NetRequest& request) {
 void AutoLogin::onTokenRejected(NetRequest& request) {
     Globals::instance().setValue(LAUNCH_TOKEN, nullptr);
     ServerManager::instance().setToken({});
-    openLogin(request);
+    profile().guestAtStake() ? logIn() : openLogin(request);
 }
 
 void AutoLogin::resumeAnonymousSession() {
@@ -85,16 +118,29 @@ void AutoLogin::resumeAnonymousSession() {
 }
 
 void AutoLogin::onSessionFailed(NetRequest& request) {
-    mSessionUnreachable = request.error() == Errors::SERVICE_NOT_FOUND;
-    loginAsStored();
+    switch (request.error()) {
+        case Errors::UNAUTHORIZED:
+        case Errors::WRONG_CREDENTIALS:
+        case Errors::ENTITY_NOT_FOUND:
+            profile().noteGuestRefused();
+            return loginAsStored();
+        case Errors::SERVICE_NOT_FOUND:
+            return offerRetry("SID_GUEST_SERVER_UNREACHABLE");
+        case Errors::VERSION_TOO_OLD:
+            return offerRetry("SID_ERROR_VERSION_TOO_OLD");
+        case Errors::USER_BANNED:
+            return offerRetry("SID_ERROR_USER_BANNED");
+        default:
+            return offerRetry(Loca::translate("SID_GUEST_SERVER_ERROR", {request.errorCode()}));
+    }
 }
 
 void AutoLogin::onSessionResumed(NetRequest& request) {
     const Value& user = request.data()["user"];
     const Value& player = request.data()["player"];
     if (user["token"].textView().empty()) { // Taking this answer would wipe the only key to the account.
-        mSessionUnreachable = true;
-        loginAsStored();
+        request.rejectAnswer();
+        onSessionFailed(request);
         return;
     }
     profile().setSessionToken(user["token"].toText());
@@ -102,7 +148,13 @@ void AutoLogin::onSessionResumed(NetRequest& request) {
     profile().setId(user["playerId"].toInt());
     TrackingManager::instance().trackEvent("account", "login", "anon", 1);
     profile().setUserName(player["name"].toText());
-    profile().writeLocalData();
+    // The client was ended in the middle of a registration, which the server has completed.
+    if (user["isRegistered"] == true && user["id"].toInt() > 0) {
+        profile().setUserLoginName(user["name"].toText());
+        profile().setAccountId(user["id"].toInt());
+        profile().setRegistered(true);
+    }
+    profile().replaceGuest();
     gameModes().loadGame();
 }
 
@@ -152,25 +204,23 @@ void AutoLogin::openServerList() {
 }
 
 void AutoLogin::openLogin(const NetRequest& failed) {
-    Login* login = mHost->addChild(make<Login>());
+    mHost->addChild(make<Login>());
     // A refusal is the normal way to the login screen, and needs no message.
-    if (std::exchange(mSessionUnreachable, false)) {
-        offerRetry(*login);
-    } else if (failed.error() == Errors::SERVICE_NOT_FOUND) {
+    if (failed.error() == Errors::SERVICE_NOT_FOUND) {
         Notices::requestFailed(failed);
     }
 }
 
 // A guest has no password: the login screen alone would offer nothing but a new game in place of theirs.
-void AutoLogin::offerRetry(Login& login) {
-    const auto retry = [this, login = Weak<Login>(&login)] {
+void AutoLogin::offerRetry(std::string_view reason) {
+    const auto retry = [this, login = Weak<Login>(mHost->addChild(make<Login>()))] {
         if (login) {
             login->close();
+            Storage::instance().secrets().readAgain();
             start();
         }
     };
-    mHost->addChild(PopUp::createOkPopUp("SID_ERROR", "SID_GUEST_SERVER_UNREACHABLE",
-                                         PopUp::whenConfirmed({this, retry}), Notices::INFO_ICON));
+    mHost->addChild(PopUp::createOkPopUp("SID_ERROR", reason, PopUp::whenConfirmed({this, retry}), Notices::INFO_ICON));
 }
 
 void AutoLogin::startAsNewPlayer() {

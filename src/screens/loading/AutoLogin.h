@@ -5,7 +5,6 @@
 
 namespace quellan {
 
-class Login;
 class XDisplayObject;
 
 /// Logs the player in with whatever is at hand, and opens the screen that the outcome leads to. In order of precedence:
@@ -18,6 +17,9 @@ public:
     void start();
 
 private:
+    void awaitKeyring(int waitedMs);
+    void logIn();
+
     void verifyLaunchToken(const std::string& token);
     void onTokenVerified(NetRequest& request);
     void onTokenRejected(NetRequest& request);
@@ -37,12 +39,11 @@ private:
 
     void openServerList();
     void openLogin(const NetRequest& failed);
-    void offerRetry(Login& login);
+    void offerRetry(std::string_view reason);
     void startAsNewPlayer();
 
     Weak<XDisplayObject> mHost;
     Weak<NetRequest> mStoredLogin;
-    bool mSessionUnreachable = false; ///< the guest's server did not answer, so their session may well be good
 };
 
 } // namespace quellan

@@ -1,5 +1,6 @@
 #include "screens/user/Login.h"
 
+#include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/PopUp.h"
 #include "screens/user/NewServer.h"
@@ -38,12 +39,12 @@ void Login::setUp() {
     }
     trackPageView();
     load("Login.xml");
-    onClick("uiBtOk", &Login::logIn);
-    onClick("uiBtFacebook", &Login::logInSocially);
+    onClick("uiBtOk", &Login::submit);
+    onClick("uiBtFacebook", [this] { warnOfLostGuest(&Login::logInSocially); });
     onClick("uiBtForgotPassword", [] { Utils::openURL(Loca::translate("SID_URL_PASSWORD_RESET")); });
     onClick("uiBtPlay", [this] {
         track("create", "click playnow");
-        startGuest();
+        warnOfLostGuest(&Login::startGuest);
     });
 }
 
@@ -71,7 +72,7 @@ void Login::wireInputs() {
     for (EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
         registerXEventListener(mName, key, [this] { mPassword->showTextInput(); });
     }
-    registerXEventListener(mPassword, XTextInput::ENTER_EVENT, &Login::logIn);
+    registerXEventListener(mPassword, XTextInput::ENTER_EVENT, &Login::submit);
     registerXEventListener(mPassword, XTextInput::TAB_EVENT, [this] { mName->showTextInput(); });
 }
 
@@ -87,6 +88,25 @@ bool Login::fillInputs() {
 void Login::onCheckChange(XCheckButton& check) {
     if (check.name() == "uiChkRememberPW") {
         ProfileManager::instance().setSavePassword(check.value());
+    }
+}
+
+void Login::warnOfLostGuest(void (Login::*goOn)()) {
+    const auto giveUp = [this, goOn] {
+        ProfileManager::instance().giveUpGuest();
+        (this->*goOn)();
+    };
+    if (ProfileManager::instance().guestAtStake()) {
+        addChild(PopUp::createABPopUp("SID_GUEST_LOSS_TITLE", "SID_GUEST_LOSS_MESSAGE", "SID_GUEST_GIVE_UP",
+                                      "SID_CANCEL", PopUp::whenConfirmed({this, giveUp}), Notices::INFO_ICON));
+    } else {
+        (this->*goOn)();
+    }
+}
+
+void Login::submit() {
+    if (!mLocked) {
+        warnOfLostGuest(&Login::logIn);
     }
 }
 

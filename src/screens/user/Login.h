@@ -21,6 +21,10 @@ private:
     /// False when nothing is remembered.
     bool fillInputs();
 
+    /// Goes on at once unless a stored guest is at stake, and otherwise when the player gives them up.
+    void warnOfLostGuest(void (Login::*goOn)());
+
+    void submit();
     void logIn();
     void onLoginAnswer(NetRequest& request, const std::string& name, const std::string& password);
     void startGuest();

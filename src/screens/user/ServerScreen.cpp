@@ -67,7 +67,7 @@ void ServerScreen::onStarted(NetRequest& request) {
     close();
     takeSession(request.data(), "login");
     ProfileManager::instance().setAccountId(request.data()["user"]["id"].toInt());
-    ProfileManager::instance().writeLocalData();
+    ProfileManager::instance().saveSession();
     gameModes().loadGame();
 }
 
@@ -99,7 +99,7 @@ void ServerScreen::onGuestStarted(NetRequest& request) {
     TrackingManager::instance().init();
     ProfileManager::instance().setRegistered(false);
     takeSession(request.data(), "create");
-    ProfileManager::instance().writeLocalData();
+    ProfileManager::instance().saveSession();
     gameModes().loadGame();
     close();
 }

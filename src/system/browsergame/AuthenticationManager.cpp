@@ -57,6 +57,7 @@ void AuthenticationManager::readLocalData() {
         TrackingManager::instance().trackEvent("account", "create", "new");
     }
     moveTokensToSecrets();
+    protectGuest();
     if (!local().isObject()) {
         record().set("local", Value::object());
         createInitialLocalSettings();
@@ -94,8 +95,10 @@ void AuthenticationManager::restoreReferral() {
 }
 
 void AuthenticationManager::writeLocalData() {
-    for (const auto& [name, token] : std::exchange(mUnsavedTokens, {})) {
-        writeSecret(mContext, name, token, SecretKind::Token);
+    if (mGuest == Guest::None) {
+        for (const auto& [name, token] : std::exchange(mUnsavedTokens, {})) {
+            writeSecret(mContext, name, token, SecretKind::Token);
+        }
     }
     record().write();
 }

@@ -12,7 +12,8 @@ namespace quellan {
 /// The account side of the player: who is logged in, the account server's operations, and both kinds of settings.
 /// It is reached through its subclass, the `ProfileManager`. In all its texts, empty stands for none.
 ///
-/// Changes are saved by `writeLocalData`, the tokens to the secret store. Only the password goes there at once.
+/// Changes are saved by `writeLocalData`, the tokens to the secret store. Only the password goes there at once. A
+/// stored guest is the exception: no write changes who is stored, until `saveSession` or `replaceGuest` does.
 class AuthenticationManager : public XEventDispatcher {
 public:
     /// The data is the name.
@@ -83,6 +84,20 @@ public:
     bool savePassword() const;
     void setSavePassword(bool save);
 
+    // The guest who is stored on the device (StoredGuest.cpp).
+
+    /// One is stored whom no server has refused. Whoever starts another game has to warn the player first.
+    bool guestAtStake() const { return mGuest == Guest::Kept || mGuest == Guest::GivenUp; }
+    /// The player was warned, and agrees that the next session takes the guest's place.
+    void giveUpGuest();
+    /// The server knows the guest's token no more.
+    void noteGuestRefused();
+    /// Saves a session that a game server has granted, unless that would replace a guest who was neither given up nor
+    /// refused. Such a session lasts for this run only.
+    void saveSession();
+    /// Saves the present identity whoever is stored: for the guest's own next session, and for their logging off.
+    void replaceGuest();
+
     // The rest of the local record.
 
     void readLocalData();
@@ -138,6 +153,9 @@ protected:
     static bool requireToken(NetRequest& request, const Value& token);
 
 private:
+    enum class Guest { None, Kept, GivenUp, Refused };
+
+    void protectGuest();
     bool storeSetting(std::string_view key, Value value);
     Ref<NetRequest> callAccountServer(std::string_view path, Value params, const Method<NetRequest&>& onEnd);
     void takeSocialRegistration(const Value& answer);
@@ -149,8 +167,9 @@ private:
     Value mSettings = Value::object();
     /// The settings that were changed here. Once one is saved: the last request whose answer may have its old value.
     std::map<std::string, std::optional<int>> mChangedSettings;
-    /// They wait for the record, so that a registration cut short leaves the earlier session in place.
+    /// They wait for the record's next write, or while a guest is stored, for the guest's replacement.
     std::map<std::string_view, std::string> mUnsavedTokens;
+    Guest mGuest = Guest::None;
     bool mLoggedIn = false;
     bool mFirstStart = false;
 };

@@ -20,12 +20,29 @@ bool LocalRecord::read(const std::string& context) {
 }
 
 void LocalRecord::write() {
-    if (!mWritable) {
+    if (!hasContext()) {
         return;
     }
-    mStore.set(mContext, mMembers);
-    if (!Storage::instance().store().write(STORE_NAME, mStore.toJson(JSON_INDENT))) {
+    Value saved = mMembers;
+    for (const auto& [member, value] : mPinned) {
+        if (value.isAbsent()) {
+            saved.erase(member);
+        } else {
+            saved.set(member, value);
+        }
+    }
+    mStore.set(mContext, std::move(saved));
+    const bool written = mWritable && Storage::instance().store().write(STORE_NAME, mStore.toJson(JSON_INDENT));
+    if (!written && !std::exchange(mWriteHasFailed, true)) {
         logWarning("The local record could not be saved");
+        dispatchSimpleXEvent(WRITE_FAILED);
+    }
+}
+
+void LocalRecord::pin(const std::vector<std::string_view>& members) {
+    mPinned.clear();
+    for (const std::string_view member : members) {
+        mPinned.emplace_back(member, get(member));
     }
 }
 

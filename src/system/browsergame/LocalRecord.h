@@ -1,17 +1,20 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
+#include "system/events/XEventDispatcher.h"
 
 namespace quellan {
 
 /// The one object that the client keeps on the device between runs. The account opens it and owns most of its
 /// members; members that nobody knows are written back as they were read. It never holds a token or a password.
-class LocalRecord : public BaseObject, public Singleton<LocalRecord> {
+class LocalRecord : public XEventDispatcher, public Singleton<LocalRecord> {
 public:
     static constexpr const char* STORE_NAME = "Korvane";
+    /// Sent for the first write that fails.
+    static constexpr EventType WRITE_FAILED = "LocalRecord::writeFailed";
 
     // The members that are read outside the account too.
     static constexpr std::string_view KEY = "key";
@@ -22,8 +25,11 @@ public:
 
     /// Copies the members stored under the context key over the present ones. False when the store cannot be opened.
     bool read(const std::string& context);
-    /// Saves the whole record. Does nothing before `read`, or when the store cannot be opened.
+    /// Saves the whole record. Does nothing before `read`, and fails when the store cannot be opened.
     void write();
+    bool writeHasFailed() const { return mWriteHasFailed; }
+    /// Until the next call, these members are saved as they are now, however they change in memory.
+    void pin(const std::vector<std::string_view>& members);
     /// False until the account has read the record.
     bool hasContext() const { return !mContext.empty(); }
 
@@ -40,9 +46,11 @@ private:
     std::string mContext;
     /// Whether writing is safe: the stored text has been read or set aside.
     bool mWritable = false;
+    bool mWriteHasFailed = false;
     /// The whole store, one record for each context key.
     Value mStore;
     Value mMembers = Value::object();
+    std::vector<std::pair<std::string, Value>> mPinned;
 };
 
 } // namespace quellan

@@ -83,6 +83,7 @@ TEST_F(AccountTest, SetsAnUnreadableRecordAside) {
 }
 
 TEST_F(AccountTest, RunsOnDefaultsWithoutAStore) {
+    const ExpectWarning warning("could not be saved");
     store = std::make_shared<platform::FolderStore>("/dev/null/nowhere");
     restart();
     player().writeLocalData();
