@@ -3,10 +3,13 @@
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/GameModes.h"
+#include "screens/PopUp.h"
 #include "screens/user/Login.h"
 #include "standin/game/Realm.h"
 #include "support/Text.h"
+#include "system/UI/XButton.h"
 #include "system/app/Stage.h"
+#include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
 
 namespace quellan::test {
@@ -33,6 +36,16 @@ bool clientHasEnded() {
 }
 
 } // namespace
+
+platform::HttpResponse Ordeal::Server::pass(const Request& request) {
+    platform::HttpResponse response = HostileLink::pass(request);
+    if (request.path == "user/login" && request.params["useAccount"] == false) {
+        const Errors error{Value::parse(response.body).value_or(Value())["error"]["code"].toInt()};
+        refusedToken |=
+            error == Errors::UNAUTHORIZED || error == Errors::WRONG_CREDENTIALS || error == Errors::ENTITY_NOT_FOUND;
+    }
+    return response;
+}
 
 Ordeal::Ordeal(const Rules& rules, int seed, Journal& journal)
     : mRules(rules),
@@ -84,6 +97,7 @@ int Ordeal::playVisit(int actions) {
     Monkey monkey(visit, mDice, mJournal, mMemory, mRules.onPhone);
     visit.waitFor([] { return UIDriver::shown("uiImgLoadingBG") != nullptr; }, "the loading screen");
 
+    mWarningConfirmed = mServer.refusedToken = false;
     int taken = 0;
     for (; taken < actions && !clientHasEnded(); ++taken) {
         mServer.clearHistory();
@@ -91,16 +105,26 @@ int Ordeal::playVisit(int actions) {
         if (mDice.chance(FATE_PER_ACTION)) {
             mFate.strike();
         }
+        watchForWarning();
         monkey.act();
         mJournal.reach("views", std::to_string(static_cast<int>(gameModes().view())));
     }
     mServer.calmDown();
     letPlayerGoOn(visit, monkey);
-    const bool beganAnew = mMemory["Login/uiBtPlay"] > 0;
-    if (clientHasEnded() || beganAnew || mServer.playerId() != mGuestId || ProfileManager::instance().registered()) {
+    const bool wentOn = clientHasEnded() || mServer.playerId() != mGuestId;
+    if (mGuestId != 0 &&
+        (((mWarningConfirmed || mServer.refusedToken) && wentOn) || mServer.realm().player(mGuestId).accountId != 0)) {
         mGuestId = 0;
     }
     return std::max(taken, 1);
+}
+
+void Ordeal::watchForWarning() {
+    XDisplayObject* confirm = XScreen::isScreenOpen<PopUp>() ? UIDriver::shown("uiBtA") : nullptr;
+    if (confirm && (UIDriver::showsText(Loca::translate("SID_GUEST_LOSS_MESSAGE")) ||
+                    UIDriver::showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")))) {
+        confirm->addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([this] { mWarningConfirmed = true; }));
+    }
 }
 
 void Ordeal::letPlayerGoOn(Visit& visit, Monkey& monkey) {
@@ -113,6 +137,7 @@ void Ordeal::letPlayerGoOn(Visit& visit, Monkey& monkey) {
         if (taps == TAPS_TO_THE_MAP) {
             throw std::runtime_error("The player is stuck. On screen: " + join(UIDriver::texts(), " | "));
         }
+        watchForWarning();
         monkey.headForTheMap();
     }
 }

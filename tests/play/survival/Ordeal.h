@@ -26,10 +26,20 @@ public:
     void play(int actions);
 
 private:
+    /// Notes when it has told the client, truly or not, that a guest's token is no good.
+    struct Server : HostileLink {
+        using HostileLink::HostileLink;
+        platform::HttpResponse pass(const Request& request) override;
+
+        bool refusedToken = false;
+    };
+
     ClientOptions clientOptions();
     void makeGuest();
     /// Gives the number of actions taken, which is less than asked for when the client ends.
     int playVisit(int actions);
+    /// Listens to the button that confirms a warning of the guest's loss, if one is shown.
+    void watchForWarning();
     void letPlayerGoOn(Visit& visit, Monkey& monkey);
     void checkThatGameResumes();
 
@@ -37,12 +47,14 @@ private:
     Dice mDice;
     Journal& mJournal;
     Spoiler mSpoiler{mDice};
-    HostileLink mServer;
+    Server mServer;
     Fate mFate{mServer, mDice, mJournal};
     Monkey::Memory mMemory;
     DeviceStorage mStorage;
-    /// The guest whom the device has to resume; 0 once the monkey has given them up or registered.
+    /// The guest whom the device has to resume; 0 once they have registered, or the monkey has gone on without them
+    /// after a confirmed warning or a refused token.
     int mGuestId = 0;
+    bool mWarningConfirmed = false; ///< in this run of the client
 };
 
 } // namespace quellan::test
