@@ -337,6 +337,8 @@ TEST_F(GuestsKeyring, TheLoginWaitsForASlowOne) {
         device.start().waitFor([] { return UIDriver::showsText(Loca::translate("SID_WAITING_FOR_KEYRING")); });
         device.visit->run(8000);
         EXPECT_FALSE(XScreen::isScreenOpen<Login>());
+        device.awaitMessage(Loca::translate("SID_GUEST_KEY_UNREADABLE"));
+        device.answer("uiBtOk");
         resumeKeyring();
         ASSERT_TRUE(eventually([&] { return !device.storage.secrets->isReading(); }));
         EXPECT_EQ(device.arrivingPlayer(), device.playerId);

@@ -25,10 +25,11 @@ namespace {
 
 constexpr std::string_view LAUNCH_TOKEN = "token";
 
-constexpr int KEYRING_POLL_MS = 50;
-constexpr int KEYRING_NOTICE_MS = 3000;
+constexpr double KEYRING_POLL_MS = 50;
+/// Before the first notice, and between two.
+constexpr std::uint32_t KEYRING_NOTICE_MS = 5000;
 /// Time enough to type the keyring's password.
-constexpr int KEYRING_PATIENCE_MS = 45'000;
+constexpr std::uint32_t KEYRING_PATIENCE_MS = 45'000;
 
 ProfileManager& profile() {
     return ProfileManager::instance();
@@ -48,18 +49,20 @@ bool needsKeyring() {
 AutoLogin::AutoLogin(XDisplayObject* host) : mHost(host) {}
 
 void AutoLogin::start() {
-    awaitKeyring(0);
+    awaitKeyring(Utils::timer(), 0);
 }
 
-void AutoLogin::awaitKeyring(int waitedMs) {
-    if (!needsKeyring() || waitedMs >= KEYRING_PATIENCE_MS) {
+void AutoLogin::awaitKeyring(std::uint32_t since, std::uint32_t noticesShown) {
+    const std::uint32_t waited = Utils::timer() - since;
+    if (!needsKeyring() || waited >= KEYRING_PATIENCE_MS) {
         logIn();
         return;
     }
-    if (waitedMs == KEYRING_NOTICE_MS) {
+    const std::uint32_t noticesDue = waited / KEYRING_NOTICE_MS;
+    if (noticesDue > noticesShown) {
         Notices::toast("SID_WAITING_FOR_KEYRING");
     }
-    addDelay(KEYRING_POLL_MS, [this, waitedMs] { awaitKeyring(waitedMs + KEYRING_POLL_MS); });
+    addDelay(KEYRING_POLL_MS, [this, since, noticesDue] { awaitKeyring(since, noticesDue); });
 }
 
 void AutoLogin::logIn() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "support/Value.h"
 #include "system/basic/BaseObject.h"
 
@@ -17,7 +19,7 @@ public:
     void start();
 
 private:
-    void awaitKeyring(int waitedMs);
+    void awaitKeyring(std::uint32_t since, std::uint32_t noticesShown);
     void logIn();
 
     void verifyLaunchToken(const std::string& token);
