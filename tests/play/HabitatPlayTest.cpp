@@ -3,6 +3,7 @@
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
 #include "harness/app/Sites.h"
+#include "screens/GameModes.h"
 #include "screens/habitat/ChooseBuilding.h"
 #include "system/basic/ObjectHeap.h"
 #include "system/browsergame/LocalSettings.h"
@@ -146,6 +147,33 @@ TEST_F(HabitatPlay, VisitsAGuildMateAndCollectsForThem) {
     EXPECT_EQ(server.lastParams("building/production/collect")["playerId"].toInt(), mate);
     press("uiHabitatSwitch/uiBtNext");
     EXPECT_EQ(HabitatManager::instance().currentUserId(), server.playerId());
+}
+
+TEST_F(HabitatPlay, TheCreditsCounterKeepsCountingIndoors) {
+    press("uiBtOpenHabitat");
+    server.setResource(PlayerResourceType::MONEY, 4321);
+    comeToRest(*this);
+    EXPECT_EQ(text("uiTopCenterBlock/uiBtMoney"), "4,321");
+}
+
+TEST_F(HabitatPlay, AFailedLoadKeepsTheHabitatOnShowOrLeadsBackToTheMap) {
+    const int mate = foundGuild();
+    server.fail("building/player", Errors::ENTITY_NOT_FOUND);
+    press("uiBtOpenHabitat");
+    EXPECT_EQ(gameModes().view(), GameView::MAP);
+
+    server.forget("building/player");
+    skip(LONGER_THAN_A_RUN);
+    server.givePlus();
+    press("uiBtOpenHabitat");
+    server.fail("building/player", Errors::ENTITY_NOT_FOUND);
+    press("uiBtNext");
+    EXPECT_EQ(gameModes().view(), GameView::HABITAT);
+    press("uiBtBoth");
+    EXPECT_GT(server.count("building/production/collect"), 0) << "the bar still serves the habitat on show";
+    server.forget("building/player");
+    press("uiBtNext");
+    EXPECT_EQ(HabitatManager::instance().currentUserId(), mate);
 }
 
 TEST_F(HabitatPlay, TimesOfZeroAndUnknownRecordsDoNoHarm) {

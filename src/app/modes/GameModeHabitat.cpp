@@ -7,6 +7,7 @@
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/StateManager.h"
 #include "game/world/WorldSettings.h"
+#include "screens/GameModes.h"
 #include "screens/Root.h"
 #include "screens/habitat/HabitatOverview.h"
 #include "screens/habitat/HabitatRenderer.h"
@@ -47,7 +48,13 @@ void GameModeHabitat::onOverviewReady() {
     registerXEventListener(ui, XUITouchEvent::TOUCH_FINISHED, [this] { mTouchDown = false; });
     registerXEventListener(ui, XUITouchEvent::TOUCH_MOVE_OUTSIDE, &GameModeHabitat::onPointerMove);
     registerXEventListener(ui, XUITouchEvent::TOUCH_MOVE, &GameModeHabitat::onPointerMove);
-    HabitatManager::instance().loadView(mPlayerId);
+
+    // Until a habitat has been shown, a failure would leave the player in an empty dome.
+    HabitatManager& habitats = HabitatManager::instance();
+    registerXEventListener(habitats, HabitatManager::LOAD_FAILED_EVENT, [] { gameModes().showMap(); });
+    registerXEventListener(habitats, HabitatManager::NEW_VIEW_EVENT,
+                           [this] { releaseXEventListeners(HabitatManager::existing()); });
+    habitats.loadView(mPlayerId);
 }
 
 void GameModeHabitat::onPointerMove(XUITouchEvent& event) {
@@ -64,6 +71,7 @@ void GameModeHabitat::onExit() {
     }
     kill(mHabitatOverview);
     releaseXEventListeners(XUIManager::existing());
+    releaseXEventListeners(HabitatManager::existing());
 }
 
 } // namespace quellan

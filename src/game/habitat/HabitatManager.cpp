@@ -39,6 +39,10 @@ HabitatView& HabitatManager::ownView() {
     return getView(ProfileManager::instance().id());
 }
 
+bool HabitatManager::showsOwnView() const {
+    return mCurrentUserId == ProfileManager::instance().id();
+}
+
 void HabitatManager::loadView(int playerId) {
     if (!std::exchange(mLoading, true)) {
         getView(playerId).updateData({this, [this, playerId] { showView(playerId); }},
@@ -56,6 +60,7 @@ void HabitatManager::showView(int playerId) {
 void HabitatManager::onLoadFailed(NetRequest& request) {
     mLoading = false;
     Notices::requestFailed(request);
+    dispatchSimpleXEvent(LOAD_FAILED_EVENT);
 }
 
 void HabitatManager::onDispose() {

@@ -13,6 +13,8 @@ class HabitatManager : public XEventDispatcher, public Singleton<HabitatManager>
 public:
     /// `loadView` has finished; the subject is the view.
     static constexpr EventType NEW_VIEW_EVENT = "newViewEvent";
+    /// `loadView` has failed, and the view that was current stays so.
+    static constexpr EventType LOAD_FAILED_EVENT = "HabitatManager::loadFailed";
     /// A building of any view has taken a record.
     static constexpr EventType UPDATE_EVENT = "updateEvent";
 
@@ -31,6 +33,7 @@ public:
     HabitatView& ownView();
     /// Whose habitat is shown; 0 until the first `loadView` has finished.
     int currentUserId() const { return mCurrentUserId; }
+    bool showsOwnView() const;
 
     void applyData(int playerId, const Value& records) { getView(playerId).applyData(records); }
     /// Fetches a player's habitat and makes it the one shown. A call while another is waiting is dropped.

@@ -55,10 +55,6 @@ Indicator indicatorOf(const HabitatBuilding& building) {
     return {"icon_white_upgrade_shadow", "", READY, 1};
 }
 
-bool showsOwnHabitat() {
-    return HabitatManager::instance().currentUserId() == ProfileManager::instance().id();
-}
-
 } // namespace
 
 BuildingMiniInfo::BuildingMiniInfo(HabitatHotspot* hotspot) : Marker(INDEPENDENT), mHotspot(hotspot) {}
@@ -134,7 +130,7 @@ void BuildingMiniInfo::keepBlock(Weak<Block>& block, bool wanted) {
 }
 
 void BuildingMiniInfo::updateDisplay() {
-    keepBlock(mNewBlock, !mBuilding && showsOwnHabitat(), "tBuildingNew", "uiContent");
+    keepBlock(mNewBlock, !mBuilding && HabitatManager::instance().showsOwnView(), "tBuildingNew", "uiContent");
     updateLevel();
     if (keepBlock(mNameBlock, mBuilding != nullptr, "tBuildingName", "uiContent")) {
         setPlainText("uiTxtBuildingName", mBuilding->name());
@@ -199,7 +195,7 @@ void BuildingMiniInfo::open() {
         if (HabitatOverview* screen = HabitatRenderer::instance().habitatOverview()) {
             screen->findSafe("uiHabitatDetailLayer").addChild(make<HabitatSelector>(*mHotspot, mBuilding.get()));
         }
-    } else if (showsOwnHabitat()) {
+    } else if (HabitatManager::instance().showsOwnView()) {
         // Above the overlay, which would cover its corners; owned, so that it still ends with the habitat.
         registerObject(Ref<ChooseBuilding>(Root::addScreen(make<ChooseBuilding>(mHotspot->id()))));
     }

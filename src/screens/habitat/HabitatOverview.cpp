@@ -24,8 +24,7 @@ void HabitatOverview::onLoadComplete() {
     mOnReady();
     if (Gameoverlay* overlay = Gameoverlay::existing()) {
         mOwnerBar = make<HabitatSwitch>();
-        // Lowest, so that the side panels open over it.
-        overlay->addChildAt(mOwnerBar, 0);
+        overlay->addUnderBlocks(mOwnerBar);
     }
 }
 

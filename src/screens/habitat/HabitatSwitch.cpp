@@ -18,7 +18,9 @@ constexpr double ALPHA_WHEN_OFF = 0.5;
 void HabitatSwitch::setUp() {
     VeskScreen::setUp();
     disableTransitions();
-    registerXEventListener(HabitatManager::instance(), HabitatManager::NEW_VIEW_EVENT, &HabitatSwitch::onNewView);
+    for (const EventType outcome : {HabitatManager::NEW_VIEW_EVENT, HabitatManager::LOAD_FAILED_EVENT}) {
+        registerXEventListener(HabitatManager::instance(), outcome, &HabitatSwitch::showCurrentView);
+    }
     onClick("uiBtPrevious", [this] { step(-1); });
     onClick("uiBtNext", [this] { step(1); });
     onClick("uiBtBoth", &HabitatSwitch::collectAll);
@@ -57,8 +59,8 @@ void HabitatSwitch::showOwner(std::string_view name) {
     shortenToFit(findText("uiTxtOwnerName"));
 }
 
-void HabitatSwitch::onNewView(XEvent& event) {
-    setView(event.subjectAs<HabitatView>());
+void HabitatSwitch::showCurrentView() {
+    setView(&HabitatManager::instance().currentView());
     setPlayerId(mShownView->id());
 }
 

@@ -24,7 +24,7 @@ protected:
     void onLoadComplete() override;
 
 private:
-    void onNewView(XEvent& event);
+    void showCurrentView();
     void setView(HabitatView* view);
     void showOwner(std::string_view name);
     void updateIndicators();

@@ -100,6 +100,11 @@ void Gameoverlay::addBlocks() {
     addChild(&TED::instance());
 }
 
+void Gameoverlay::addUnderBlocks(const Ref<XScreen>& screen) {
+    const auto isBlock = [](const Ref<XDisplayObject>& child) { return as<XScreen>(child) != nullptr; };
+    addChildAt(screen, static_cast<int>(std::ranges::find_if(children(), isBlock) - children().begin()));
+}
+
 void Gameoverlay::welcomeBack() {
     if (TutorialManager::instance().getTutorialCount(Tutorial::WELCOME) > 0 &&
         ProfileManager::instance().getSetting(ProfileSettings::SHOW_WELCOME, true).truthy() &&

@@ -24,6 +24,9 @@ public:
 
     std::string_view className() const override { return "screens.overlay::Gameoverlay"; }
 
+    /// The side panels open over it. It comes after the overlay's own elements, whose names it would otherwise hide.
+    void addUnderBlocks(const Ref<XScreen>& screen);
+
     /// Null until the layout has loaded.
     LeftBlock* leftBlock() const;
     RightBlock* rightBlock() const;
