@@ -23,6 +23,14 @@ void guideCameraInTutorial() {
     }
 }
 
+void solveRouteTutorials() {
+    if (TutorialManager* tutorials = TutorialManager::existing()) {
+        tutorials->solve(Tutorial::DELIVERY_CHAIN, false);
+        tutorials->solve(Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE);
+        tutorials->solve(Tutorial::LOW_TRANSPORTER_LOAD, false);
+    }
+}
+
 } // namespace
 
 void ScheduleManager::start(int transporterId) {
@@ -74,7 +82,11 @@ void ScheduleManager::accept() {
         stops.push(stop.toValue());
     }
     mTransporters.forEach([&](Transporter& transporter) {
-        const auto onSuccess = [this, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
+        const bool first = &transporter == mTransporters.front();
+        const auto onSuccess = [this, first, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
+            if (first) {
+                solveRouteTutorials();
+            }
             onSent(sent, request.data());
         };
         ContainerManager::instance().expectChange(*call(

@@ -7,7 +7,6 @@
 #include "game/manager/ContainerManager.h"
 #include "game/schedule/ScheduleEstimation.h"
 #include "game/schedule/ScheduleManager.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/TextFitting.h"
 #include "screens/transporter/ScheduleContainer.h"
@@ -235,10 +234,6 @@ void Schedule::showEstimate(std::string_view time, std::string_view revenue, std
 }
 
 void Schedule::accept() {
-    TutorialManager& tutorials = TutorialManager::instance();
-    tutorials.solve(Tutorial::DELIVERY_CHAIN, false);
-    tutorials.solve(Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE);
-    tutorials.solve(Tutorial::LOW_TRANSPORTER_LOAD, false);
     route().accept();
     SoundManager::instance().playSound("transport");
 }

@@ -1,12 +1,30 @@
 #include "screens/tutorial/BaseTutorial.h"
 
+#include <algorithm>
+
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
 #include "screens/Root.h"
 #include "screens/tutorial/TutorialMarker.h"
+#include "screens/tutorial/steps/CommonSteps.h"
 #include "system/UI/XButton.h"
+#include "system/load/LoadingManager.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan {
+
+namespace {
+
+// Six checks make a second.
+constexpr int CHECKS_BEFORE_WAY_BACK = 3;
+constexpr int CHECKS_BEFORE_END = 18;
+
+bool somethingIsOnItsWay() {
+    const ServerManager& server = ServerManager::instance();
+    return server.hasRequestsUpTo(server.lastRequestId()) || !LoadingManager::instance().fetcher().idle();
+}
+
+} // namespace
 
 bool BaseTutorial::startFor(BaseHint& hint) {
     const BaseHint::TutorialClass makeTutorial = hint.tutorialClass();
@@ -35,17 +53,38 @@ TutorialMarker& BaseTutorial::marker() {
 
 void BaseTutorial::check() {
     if (mSteps.empty()) {
-        // Without a marker to close, the player could never leave it.
         TutorialManager::instance().startTutorial(nullptr);
         return;
     }
-    for (auto step = mSteps.rbegin(); step != mSteps.rend() && !mSolved; ++step) {
-        // Looking for a target may solve the tutorial.
-        if (XDisplayObject* target = (*step)->target(); target && target->visible() && target->enabled() && !mSolved) {
-            mark(**step, *target);
-            return;
+    const auto marks = [this](const Ref<TutorialStep>& step) { return mSolved || tryToMark(*step); };
+    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved || waitsForPlayer()) {
+        mIdleChecks = 0;
+    } else if (!somethingIsOnItsWay() && ++mIdleChecks >= CHECKS_BEFORE_WAY_BACK) {
+        findWayBack();
+    }
+}
+
+void BaseTutorial::findWayBack() {
+    const auto wayOut = make<LeaveSceneStep>(mTutorialId);
+    if (tryToMark(*wayOut)) {
+        mIdleChecks = 0;
+    } else if (!mMarker || !mMarker->visible()) {
+        TutorialManager& manager = TutorialManager::instance();
+        manager.setBestStep(0); // The screen of a strict step is gone, so the first one is offered again.
+        if (mIdleChecks >= CHECKS_BEFORE_END) {
+            manager.startTutorial(nullptr);
         }
     }
+}
+
+bool BaseTutorial::tryToMark(TutorialStep& step) {
+    XDisplayObject* target = step.target();
+    // Looking for a target may solve the tutorial.
+    const bool applies = target && target->visible() && target->enabled() && !mSolved;
+    if (applies) {
+        mark(step, *target);
+    }
+    return applies;
 }
 
 void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {

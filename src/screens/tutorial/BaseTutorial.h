@@ -9,6 +9,9 @@ class TutorialMarker;
 
 /// Leads the player through one task. It keeps no position in its steps: each check marks the step, of those whose
 /// target is on screen, that was added last. So a subclass adds the steps that lie deeper in the task later.
+///
+/// The marker is the player's only way out, so a tutorial never goes on for long without one: where no step applies,
+/// it leads out of a scene that hides its targets, or starts over, or at last ends unsolved.
 class BaseTutorial : public ITutorial {
 public:
     explicit BaseTutorial(Tutorial id) : mTutorialId(id) {}
@@ -41,16 +44,23 @@ protected:
     virtual void onNewStep(int /*step*/) {}
     /// A button that is or was a step's target has been pressed. Its own action follows.
     virtual void onTargetPressed(XDisplayObject& button);
+    /// The player is at work in a screen that the tutorial has led to, and that has no steps.
+    virtual bool waitsForPlayer() const { return false; }
     void removeMarker();
     static void showOnMap(int entityId);
 
 private:
+    /// False when the step's target is not there to be pressed.
+    bool tryToMark(TutorialStep& step);
     void mark(const TutorialStep& step, XDisplayObject& target);
+    void findWayBack();
 
     Tutorial mTutorialId;
     std::vector<Ref<TutorialStep>> mSteps;
     int mStep = 0;
     bool mSolved = false;
+    /// The checks since a step last applied, but for those at which something was still on its way.
+    int mIdleChecks = 0;
     Weak<BaseHint> mHint;
     Weak<TutorialMarker> mMarker;
 };

@@ -36,7 +36,7 @@ public:
     /// The target of the step before this one was the last that the player pressed.
     bool stepOk() const;
     /// Translated.
-    std::string text() const;
+    virtual std::string text() const;
     virtual std::vector<Value> textParams() const { return mTextParams; }
     /// The element to mark, or null. Asking may bring it into view.
     virtual XDisplayObject* target();

@@ -20,6 +20,17 @@ using enum Tutorial;
 
 struct Guide : testing::Test, GuidedGame {
     TutorialManager& manager() { return TutorialManager::instance(); }
+
+    /// Once the tutorial has had time to find its way; null without a marker to be seen.
+    XDisplayObject* marked() {
+        run(2500);
+        const TutorialMarker* marker = XScreen::openScreen<TutorialMarker>();
+        return marker && marker->visible() ? marker->tutorialTarget() : nullptr;
+    }
+    std::string markedName() {
+        const XDisplayObject* target = marked();
+        return target ? target->name() : "";
+    }
 };
 
 TEST_F(Guide, ANewPlayerIsLedFromTheSlideshowToTheFirstHint) {
@@ -81,6 +92,69 @@ TEST_F(Guide, TheMarkerGoesWithItsTargetAndComesBack) {
     EXPECT_FALSE(marker);
     run(1000);
     EXPECT_EQ(XScreen::openScreen<TutorialMarker>()->tutorialTarget()->name(), "uiBtLostAndFound");
+}
+
+TEST_F(Guide, ATutorialWhoseScreenIsClosedStartsOver) {
+    skipWelcome();
+    BaseTutorial::startFor(hint(RANKING));
+    tap(marked());
+    ASSERT_EQ(markedName(), "uiBtGuildRankingTab");
+    VeskScreen::closeScreens();
+    EXPECT_EQ(markedName(), "uiBtPlayerRanking");
+
+    BaseTutorial::startFor(hint(USE_MAP));
+    tap(marked());
+    ASSERT_EQ(markedName(), "uiBtColony");
+    tap("uiBtMap");
+    EXPECT_EQ(markedName(), "uiBtMap");
+
+    BaseTutorial::startFor(hint(REGISTER));
+    tap(marked());
+    run(10'000);
+    ASSERT_EQ(markedName(), "") << "the form is filled in undisturbed";
+    VeskScreen::closeScreens();
+    EXPECT_EQ(markedName(), "uiBtAvatar");
+}
+
+TEST_F(Guide, ATutorialWithNothingToPointAtWaitsForAnswersAndThenEnds) {
+    skipWelcome();
+    struct Pointless : BaseTutorial {
+        Pointless() : BaseTutorial(INVEST) {}
+        void setUp() override { addStep(1, "uiBtNowhere"); }
+    };
+    server.hold("player");
+    ProfileManager::instance().updateData();
+    manager().startTutorial(make<Pointless>());
+    run(6000);
+    EXPECT_EQ(manager().currentId(), INVEST);
+    server.release("player");
+    run(6000);
+    EXPECT_EQ(manager().current(), nullptr);
+    EXPECT_EQ(manager().getTutorialCount(INVEST), 0);
+}
+
+TEST_F(Guide, NoTakenSiteIsCalledFreeWhileTheHabitatLoads) {
+    skipWelcome();
+    setMoney(50'000);
+    server.callAs(server.playerId(), "building/create", {{"buildingType", BuildingType::REFINERY}, {"hotspot", 8}});
+    skipAnHour();
+    BaseTutorial::startFor(hint(BUILD_YARD));
+    server.hold("building/player");
+    tap(marked());
+    EXPECT_NE(markedName(), "uiBtInfo");
+}
+
+TEST_F(Guide, ARefusedRouteEarnsNoPraise) {
+    skipWelcome();
+    server.fail("route/send", Errors::NOT_ENOUGH_RESOURCES);
+    BaseTutorial::startFor(hint(DELIVERY_CHAIN));
+    for (int move = 0; move < 8 && server.count("route/send") == 0; ++move) {
+        tap(marked());
+        frames(5);
+    }
+    EXPECT_EQ(markedName(), "uiBtAcceptSchedule");
+    EXPECT_EQ(manager().getTutorialCount(DELIVERY_CHAIN), 0);
+    EXPECT_EQ(manager().getTutorialCount(TRANSPORTER_WIDTHOUT_SHEDULE), 0);
 }
 
 TEST_F(Guide, AnUnknownTutorialAndAMissingRewardAreSkipped) {

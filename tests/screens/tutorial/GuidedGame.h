@@ -31,6 +31,13 @@ public:
         settle();
     }
 
+    /// Taps a button that leads to another scene or panel.
+    void enter(const Target& button) {
+        tap(button);
+        run(1000);
+        settle();
+    }
+
     static BaseHint& hint(Tutorial id) { return *HintList::instance().find(id); }
     static void setSolved(Tutorial id, int times = 1) { TutorialManager::instance().setTutorialCount(id, times); }
     static TransporterView& fleet() { return *TransporterManager::instance().view(); }

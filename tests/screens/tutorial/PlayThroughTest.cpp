@@ -1,7 +1,11 @@
 // Plays every tutorial against the stand-in, by tapping where its marker points.
 
 #include "GuidedGame.h"
+#include "game/controller/CameraController.h"
+#include "game/world/World.h"
 #include "harness/LayoutCheck.h"
+#include "screens/GameModes.h"
+#include "screens/Help.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/tutorial/BaseTutorial.h"
@@ -14,11 +18,31 @@ namespace {
 
 using enum Tutorial;
 
+/// What the server holds of the player.
+struct Holdings {
+    explicit Holdings(StandinLink& server) : player(server.realm().player(server.playerId())) {
+        for (const standin::Transporter* transporter : server.realm().fleetOf(player)) {
+            fleet.push_back(*transporter);
+        }
+        for (const auto& [id, location] : server.realm().locations) {
+            hasInvested |= location.investments.contains(player.id);
+        }
+    }
+    const standin::Building& building(BuildingType type) const { return player.buildings.at(enumValue(type)); }
+
+    standin::Player player;
+    std::vector<standin::Transporter> fleet;
+    bool hasInvested = false;
+};
+
+using Goal = std::function<bool(const Holdings& before, const Holdings& after)>;
+
 struct Lesson {
     std::string name;
     Tutorial hint;
     /// The steps that the marker shows, in order.
     std::vector<int> steps;
+    Goal achieved;
     /// Brings about the hint's condition, and the scene that the player starts from.
     std::function<void(GuidedGame&)> prepare = [](GuidedGame&) {};
 };
@@ -27,10 +51,45 @@ void PrintTo(const Lesson& lesson, std::ostream* out) {
     *out << lesson.name;
 }
 
-void enter(GuidedGame& game, const char* button) {
-    game.tap(button);
-    game.run(1000);
-    game.settle();
+Goal builds(BuildingType type) {
+    return [type](auto&, auto& after) { return after.building(type).underConstruction; };
+}
+
+/// With a full load of each good on the way.
+Goal drives(std::size_t goods) {
+    return [goods](auto&, auto& after) {
+        const standin::Transporter& first = after.fleet.front();
+        const auto fills = [&](const auto& held) { return held.second == GuidedGame::firstTransporter().capacity(); };
+        return !first.isParked() && first.containers.size() == goods && std::ranges::all_of(first.containers, fills);
+    };
+}
+
+Goal spends(standin::Resource resource) {
+    return [resource](auto& before, auto& after) {
+        return after.player.amount(resource) < before.player.amount(resource);
+    };
+}
+
+Goal shows(const char* path) {
+    return [path](auto&, auto&) { return UIDriver::shown(path) != nullptr; };
+}
+
+template <class Screen>
+bool opens(const Holdings&, const Holdings&) {
+    return XScreen::isScreenOpen<Screen>();
+}
+
+bool getsPlugin(const Holdings& before, const Holdings& after) {
+    return std::ranges::count(after.player.inventory, 0) < std::ranges::count(before.player.inventory, 0);
+}
+
+bool looksAtHome(const Holdings&, const Holdings& after) {
+    const V3D offset = World::instance().cameraController().target() - Location::find(after.player.homeColony)->pos();
+    return std::hypot(offset.x, offset.z) < 1;
+}
+
+void enterResearch(GuidedGame& game) {
+    game.enter("uiBtResearchMode");
 }
 
 void makeRoomInHangar(GuidedGame& game) {
@@ -38,32 +97,90 @@ void makeRoomInHangar(GuidedGame& game) {
     game.skipAnHour();
 }
 
+void takeTheYardsSite(GuidedGame& game) {
+    game.setMoney(50'000);
+    game.server.callAs(game.server.playerId(), "building/create",
+                       {{"buildingType", BuildingType::REFINERY}, {"hotspot", 8}});
+    game.skipAnHour();
+}
+
+void visitANeighbour(GuidedGame& game) {
+    gameModes().showHabitat(game.server.neighbourIds().front());
+    game.run(1000);
+}
+
 const std::vector<Lesson> LESSONS{
-    {"Lottery", FREE_LOTTERY, {1, 2}, [](auto& game) { game.setResource(PlayerResourceType::LOTTERY_TICKETS, 1); }},
-    {"BankFromResearch", UPGRADE_BANK, {1, 2, 3, 4}, [](auto& game) { enter(game, "uiBtResearchMode"); }},
-    {"MoneyLimit", EXCEED_MONEY_LIMIT, {2, 3, 4}, [](auto& game) { game.setMoney(1e6); }},
-    {"Hangar", UPGRADE_HANGAR, {2, 3, 4}},
-    {"ComCentre", UPGRADE_COM_CENTER, {2, 3, 4}},
-    {"Interval", CHANGE_PRODUCTION_INTERVALL, {2, 3, 4, 5}},
-    {"Yard", BUILD_YARD, {2, 3, 4}},
-    {"Refinery", BUILD_REFINERY, {2, 3, 4}},
-    {"Collect", COLLECT_PRODUCTION, {2, 3}, &GuidedGame::skipAnHour},
+    {"Lottery",
+     FREE_LOTTERY,
+     {1, 2},
+     spends(standin::Resource::TICKETS),
+     [](auto& game) { game.setResource(PlayerResourceType::LOTTERY_TICKETS, 1); }},
+    {"BankFromResearch", UPGRADE_BANK, {1, 2, 3, 4}, builds(BuildingType::BANK), enterResearch},
+    {"MoneyLimit", EXCEED_MONEY_LIMIT, {2, 3, 4}, builds(BuildingType::BANK), [](auto& game) { game.setMoney(1e6); }},
+    {"Hangar", UPGRADE_HANGAR, {2, 3, 4}, builds(BuildingType::STORAGE)},
+    {"HangarFromANeighbours", UPGRADE_HANGAR, {0, 2, 3, 4}, builds(BuildingType::STORAGE), visitANeighbour},
+    {"ComCentre", UPGRADE_COM_CENTER, {2, 3, 4}, builds(BuildingType::COM)},
+    {"Interval",
+     CHANGE_PRODUCTION_INTERVALL,
+     {2, 3, 4, 5},
+     [](auto&, auto& after) { return after.building(BuildingType::POWERHOUSE).interval == 2; }},
+    {"Yard", BUILD_YARD, {2, 3, 4}, builds(BuildingType::CONSTRUCTIONYARD)},
+    {"YardWithItsSiteTaken", BUILD_YARD, {2, 3, 4}, builds(BuildingType::CONSTRUCTIONYARD), takeTheYardsSite},
+    {"Refinery", BUILD_REFINERY, {2, 3, 4}, builds(BuildingType::REFINERY)},
+    {"Collect",
+     COLLECT_PRODUCTION,
+     {2, 3},
+     [](auto& before, auto& after) {
+         return after.building(BuildingType::POWERHOUSE).productionEnd >
+                before.building(BuildingType::POWERHOUSE).productionEnd;
+     },
+     &GuidedGame::skipAnHour},
     {"Research",
      AVAILABLE_RESEARCH_POINTS,
      {1, 2},
+     [](auto& before, auto& after) { return after.player.techs != before.player.techs; },
      [](auto& game) { game.setResource(PlayerResourceType::RESEARCH, 10); }},
-    {"BuyPlugin", BUY_PLUGIN, {1, 2}, &GuidedGame::dropPlugin},
-    {"PlusAccount", FREE_SETTLER_ACCOUNT, {1, 2}},
-    {"StarterPackage", STARTER_PACKAGE, {1}, [](auto& game) { game.setResource(PlayerResourceType::POINTS, 1000); }},
-    {"BuyTransporter", FREE_TRANSPORTER_SLOT, {3, 4, 5}, makeRoomInHangar},
-    {"QuickSend", TRANSPORTER_WIDTHOUT_SHEDULE, {3, 4, 5, 6}},
-    {"QuickSendShortOfLicences", TRANSPORTER_WIDTHOUT_SHEDULE, {3, 4, 5, 6, 7}, &GuidedGame::sellFoodLicences},
-    {"FirstRoute", TRANSPORTER_WIDTHOUT_SHEDULE, {2, 3, 5, 4, 6}, [](auto& game) { game.setSolved(MINI_SCHEDULE, 2); }},
-    {"ChainFromParking", DELIVERY_CHAIN, {2, 4, 5, 6, 7, 9}},
-    {"ChainFromRoute", DELIVERY_CHAIN, {2, 3, 4, 5, 6, 7, 9}, [](auto& game) { game.sendFirstTransporter(); }},
+    {"BuyPlugin", BUY_PLUGIN, {1, 2}, getsPlugin, &GuidedGame::dropPlugin},
+    {"PlusAccount",
+     FREE_SETTLER_ACCOUNT,
+     {1, 2},
+     [](auto& before, auto& after) { return after.player.plusEnd > before.player.plusEnd; }},
+    {"PlusAccountFromResearch",
+     FREE_SETTLER_ACCOUNT,
+     {0, 1, 2},
+     [](auto& before, auto& after) { return after.player.plusEnd > before.player.plusEnd; },
+     enterResearch},
+    {"StarterPackage",
+     STARTER_PACKAGE,
+     {1},
+     shows("package10000"),
+     [](auto& game) { game.setResource(PlayerResourceType::POINTS, 1000); }},
+    {"BuyTransporter",
+     FREE_TRANSPORTER_SLOT,
+     {3, 4, 5},
+     [](auto&, auto& after) { return after.fleet.size() == 2; },
+     makeRoomInHangar},
+    {"QuickSend", TRANSPORTER_WIDTHOUT_SHEDULE, {3, 4, 5, 6}, drives(1)},
+    {"QuickSendShortOfLicences",
+     TRANSPORTER_WIDTHOUT_SHEDULE,
+     {3, 4, 5, 6, 7},
+     drives(1),
+     &GuidedGame::sellFoodLicences},
+    {"FirstRoute",
+     TRANSPORTER_WIDTHOUT_SHEDULE,
+     {2, 3, 5, 4, 6},
+     drives(1),
+     [](auto& game) { game.setSolved(MINI_SCHEDULE, 2); }},
+    {"ChainFromParking", DELIVERY_CHAIN, {2, 4, 5, 6, 7, 8, 9}, drives(2)},
+    {"ChainFromRoute",
+     DELIVERY_CHAIN,
+     {2, 3, 4, 5, 6, 7, 8, 9},
+     drives(2),
+     [](auto& game) { game.sendFirstTransporter(); }},
     {"LowLoad",
      LOW_TRANSPORTER_LOAD,
      {2, 4, 3},
+     drives(1),
      [](auto& game) {
          game.sellFoodLicences();
          game.sendFirstTransporter();
@@ -71,23 +188,31 @@ const std::vector<Lesson> LESSONS{
     {"Repair",
      BAD_CONDITION,
      {1, 2, 3},
+     [](auto&, auto& after) { return after.fleet.front().condition == 1; },
      [](auto& game) {
          game.wearOutFirstTransporter(0.5); // Exactly at the warning.
-         enter(game, "uiBtTransporterList");
+         game.enter("uiBtTransporterList");
      }},
-    {"FitPlugin", UNUSED_TRANSPORTER_ITEM, {2, 3, 4, 5}},
-    {"Connect", CONNECT_RANDOM_LOCATION, {3, 4}},
+    {"FitPlugin",
+     UNUSED_TRANSPORTER_ITEM,
+     {2, 3, 4, 5},
+     [](auto&, auto& after) { return after.fleet.front().plugin != 0; }},
+    {"Connect",
+     CONNECT_RANDOM_LOCATION,
+     {3, 4},
+     [](auto& before, auto& after) { return after.player.network.size() > before.player.network.size(); }},
     {"Invest",
      INVEST,
      {3, 4, 5},
+     [](auto&, auto& after) { return after.hasInvested; },
      [](auto& game) {
          game.sendFirstTransporter();
          game.crowdTheFactory();
      }},
-    {"HelpFromHabitat", CLICK_HELP_FOR_HELP, {1, 3, 4}, [](auto& game) { enter(game, "uiBtOpenHabitat"); }},
-    {"MiniMap", USE_MAP, {1, 2, 3}},
-    {"Ranking", RANKING, {1, 2, 3}},
-    {"Register", REGISTER, {1}},
+    {"HelpFromHabitat", CLICK_HELP_FOR_HELP, {1, 3, 4}, opens<Help>, [](auto& game) { game.enter("uiBtOpenHabitat"); }},
+    {"MiniMap", USE_MAP, {1, 2, 3}, looksAtHome},
+    {"Ranking", RANKING, {1, 2, 3}, shows("uiList/uiBtColony")},
+    {"Register", REGISTER, {1}, [](auto&, auto& after) { return after.player.name == "Marlene"; }},
 };
 
 class PlayThrough : public testing::TestWithParam<Lesson>, public GuidedGame {
@@ -127,6 +252,8 @@ protected:
 TEST_P(PlayThrough, TheMarkerLeadsToTheEnd) {
     skipWelcome();
     GetParam().prepare(*this);
+    server.setLatency(400);
+    const Holdings before(server);
     BaseHint& suggestion = hint(GetParam().hint);
     ASSERT_TRUE(suggestion.check());
     Root::addScreen(make<TutorialScreen>(suggestion));
@@ -143,8 +270,10 @@ TEST_P(PlayThrough, TheMarkerLeadsToTheEnd) {
 
     if (PopUp* question = XScreen::openScreen<PopUp>()) {
         tap(question->find("uiBtOk"));
+        run(500);
         settle();
     }
+    EXPECT_TRUE(GetParam().achieved(before, Holdings(server)));
     tap("uiBtFinish");
     settle();
     EXPECT_EQ(TutorialManager::instance().current(), nullptr);

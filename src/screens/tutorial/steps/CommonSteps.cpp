@@ -1,14 +1,30 @@
 #include "screens/tutorial/steps/CommonSteps.h"
 
+#include "game/habitat/HabitatManager.h"
 #include "game/world/World.h"
 #include "game/world/entities/EntityManager.h"
+#include "screens/GameModes.h"
 #include "screens/tutorial/BaseTutorial.h"
 #include "system/UI/XImage.h"
+#include "system/locale/Loca.h"
 
 namespace quellan {
 
 XDisplayObject* CloseResearchStep::target() {
     return visibleIn(ui().find("uiImgResearchMenu"), targetName());
+}
+
+std::string LeaveSceneStep::text() const {
+    return Loca::translate(gameModes().view() == GameView::RESEARCH ? "SID_TUT_CLOSE_RESEARCH"
+                                                                    : "SID_TUT_LEAVE_HABITAT");
+}
+
+XDisplayObject* LeaveSceneStep::target() {
+    if (gameModes().view() == GameView::HABITAT) {
+        return HabitatManager::instance().showsOwnView() ? nullptr : visibleIn(&ui(), "uiBtOpenMap");
+    }
+    const bool belongsThere = mTutorial == Tutorial::AVAILABLE_RESEARCH_POINTS;
+    return belongsThere ? nullptr : visibleIn(ui().find("uiImgResearchMenu"), "uiBtClose");
 }
 
 std::vector<Value> ChooseLocationStep::textParams() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "enums/Tutorial.h"
 #include "screens/tutorial/TutorialStep.h"
 
 namespace quellan {
@@ -15,6 +16,17 @@ public:
 class CloseHabitatStep : public TutorialStep {
 public:
     explicit CloseHabitatStep(int step) : TutorialStep(step, "uiBtOpenMap") {}
+};
+
+/// Any tutorial's last resort, as its step 0: leads out of the research view, or out of another player's habitat.
+class LeaveSceneStep : public TutorialStep {
+public:
+    explicit LeaveSceneStep(Tutorial tutorial) : TutorialStep(0), mTutorial(tutorial) {}
+    std::string text() const override;
+    XDisplayObject* target() override;
+
+private:
+    Tutorial mTutorial;
 };
 
 /// Marks the location's map marker. The text takes the location's name.

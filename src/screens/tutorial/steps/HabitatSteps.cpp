@@ -1,6 +1,9 @@
 #include "screens/tutorial/steps/HabitatSteps.h"
 
+#include <algorithm>
+
 #include "game/habitat/HabitatBuilding.h"
+#include "game/habitat/HabitatManager.h"
 #include "screens/habitat/BuildingMiniInfo.h"
 #include "screens/habitat/HabitatHotspot.h"
 #include "screens/habitat/HabitatRenderer.h"
@@ -12,10 +15,11 @@ namespace quellan {
 
 namespace {
 
-/// The first mini info that passes the test, to which the camera then turns; or null.
+/// The first mini info of the player's own habitat that passes the test, to which the camera then turns; or null.
 template <class Test>
 BuildingMiniInfo* turnToSite(Test passes) {
-    if (const XDisplayObject* layer = XUIManager::instance().find("uiHabitatMiniInfoLayer")) {
+    const XDisplayObject* layer = XUIManager::instance().find("uiHabitatMiniInfoLayer");
+    if (layer && HabitatManager::instance().showsOwnView()) {
         for (const Ref<XDisplayObject>& child : layer->children()) {
             if (auto* info = as<BuildingMiniInfo>(child); info && info->hotspot() && passes(*info)) {
                 HabitatRenderer::instance().centerOn(info->hotspot()->id());
@@ -26,15 +30,21 @@ BuildingMiniInfo* turnToSite(Test passes) {
     return nullptr;
 }
 
+/// By the model, since every site of the scene is empty until the habitat has loaded.
+bool isFree(int hotspotId) {
+    return std::ranges::none_of(HabitatManager::instance().ownView().getBuildings(), [&](const auto& building) {
+        return building->hotspotId() == hotspotId && (building->level() > 0 || building->underConstruction());
+    });
+}
+
 } // namespace
 
 XDisplayObject* SelectEmptyHotspotStep::target() {
-    const auto isFree = [this](const BuildingMiniInfo& info) {
-        const HabitatBuilding* building = info.building();
-        return (mHotspotId == ANY_HOTSPOT || info.hotspot()->id() == mHotspotId) &&
-               (!building || (building->level() == 0 && !building->underConstruction()));
+    const bool anySite = mHotspotId == ANY_HOTSPOT || !isFree(mHotspotId);
+    const auto suits = [&](const BuildingMiniInfo& info) {
+        return anySite ? isFree(info.hotspot()->id()) : info.hotspot()->id() == mHotspotId;
     };
-    return visibleIn(turnToSite(isFree), targetName());
+    return visibleIn(turnToSite(suits), targetName());
 }
 
 XDisplayObject* SelectBuildingStep::target() {

@@ -9,7 +9,7 @@ namespace quellan {
 
 class HabitatBuilding;
 
-/// Marks the invitation to build on an empty site.
+/// Marks the invitation to build on the given site, or on another if that one is taken.
 class SelectEmptyHotspotStep : public TutorialStep {
 public:
     static constexpr int ANY_HOTSPOT = -1;

@@ -2,6 +2,7 @@
 
 #include "screens/Root.h"
 #include "screens/tutorial/TutorialWelcomeScreen.h"
+#include "screens/user/Register.h"
 
 namespace quellan {
 
@@ -34,6 +35,10 @@ void TutorialRegister::setUp() {
 void TutorialRegister::onTargetPressed(XDisplayObject& button) {
     BaseTutorial::onTargetPressed(button);
     removeMarker();
+}
+
+bool TutorialRegister::waitsForPlayer() const {
+    return XScreen::isScreenOpen<Register>();
 }
 
 void TutorialRegisterFB::setUp() {

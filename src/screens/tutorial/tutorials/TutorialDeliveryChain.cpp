@@ -17,6 +17,7 @@ namespace quellan {
 namespace {
 
 constexpr int CLEAR_STEP = 3;
+constexpr int BUY_STEP = 8;
 constexpr int ACCEPT_STEP = 9;
 constexpr std::size_t CHAIN_STOPS = 3;
 
@@ -26,11 +27,17 @@ public:
     XDisplayObject* target() override { return stepOk() ? RouteStopStep::target() : nullptr; }
 };
 
-class AcceptStep : public TutorialStep {
+/// Once the chain is complete: buying the licences that it lacks, or else accepting it. The server refuses a route
+/// without licences, so accepting is not offered while they are being bought.
+class FinishChainStep : public TutorialStep {
 public:
-    explicit AcceptStep(int step) : TutorialStep(step, "uiBtAcceptSchedule") {}
+    using TutorialStep::TutorialStep;
     XDisplayObject* target() override {
-        return ScheduleManager::instance().schedule().size() == CHAIN_STOPS ? TutorialStep::target() : nullptr;
+        const ScheduleManager& editor = ScheduleManager::instance();
+        const bool buys =
+            editor.missingContainerAmount() > 0 && editor.missingContainerCosts() <= ProfileManager::instance().money();
+        const bool due = editor.schedule().size() == CHAIN_STOPS && step() == (buys ? BUY_STEP : ACCEPT_STEP);
+        return due ? TutorialStep::target() : nullptr;
     }
 };
 
@@ -74,8 +81,8 @@ void TutorialDeliveryChain::setUp() {
     addStep<SelectLocationStep>(5, RouteStopStep::UNLOAD, mDestinationLocationId, GoodType::SALTS);
     addStep<SelectLocationStep>(6, RouteStopStep::LOAD, mDestinationLocationId, GoodType::FOOD);
     addStep<SelectLocationStep>(7, RouteStopStep::UNLOAD, ProfileManager::instance().homeColonyId(), GoodType::FOOD);
-    addStep<StrictTutorialStep>(8, "uiBtBuyMissingContainer");
-    addStep<AcceptStep>(ACCEPT_STEP);
+    addStep<FinishChainStep>(BUY_STEP, "uiBtBuyMissingContainer");
+    addStep<FinishChainStep>(ACCEPT_STEP, "uiBtAcceptSchedule");
 }
 
 void TutorialDeliveryChain::check() {
