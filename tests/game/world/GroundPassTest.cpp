@@ -19,6 +19,7 @@
 #include "game/world/terrain/GroundSpriteRecords.h"
 #include "game/world/terrain/MapData.h"
 #include "harness/SampleMeshes.h"
+#include "harness/Warnings.h"
 #include "harness/game/TestMap.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
@@ -293,6 +294,21 @@ TEST_F(GroundPass, TheSpritesBlockIsWrittenBackWithoutItsEmptySprites) {
 
     records.sprites = {kept};
     EXPECT_EQ(block(SpriteManager::instance()), block(records));
+}
+
+TEST_F(GroundPass, SpritesThatCoverTheMapManyTimesOverAreLeftOut) {
+    const ExpectWarning warning("ground sprites");
+    GroundSpriteRecords records;
+    records.sprites.assign(200, {.halfWidth = 120, .halfHeight = 120});
+    ByteWriter file(std::endian::little);
+    records.write(file);
+    const Bytes bytes = file.bytes();
+    ByteReader in(bytes, std::endian::little);
+    SpriteManager::instance().read(in);
+
+    ByteWriter kept(std::endian::little);
+    SpriteManager::instance().write(kept);
+    EXPECT_LT(kept.bytes().size(), bytes.size() / 10);
 }
 
 TEST_F(GroundPass, ABakedShadowFallsAwayFromTheLightAndSurvivesALostContext) {

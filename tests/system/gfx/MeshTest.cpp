@@ -132,6 +132,21 @@ TEST_F(Mesh, MeshesThatAttachEachOtherEnd) {
     EXPECT_TRUE(root->meshComplete());
 }
 
+TEST_F(Mesh, AttachmentsThatMultiplyFromFileToFileAreBounded) {
+    const ExpectWarning warning("too many attachments");
+    const auto fanTo = [](int next) {
+        return triangleMesh(std::vector<MeshAttachment>(6, {fmt::format("mesh/{}.3do", next)}));
+    };
+    for (int file = 1; file < 5; ++file) {
+        addFile(fmt::format("mesh/{}.3do", file), fanTo(file + 1));
+    }
+    addFile("mesh/5.3do", triangleMesh());
+    const Ref<Mesh3D> root = make<Mesh3D>(load("mesh/0.3do", fanTo(1)));
+    mClock.run(500);
+    EXPECT_EQ(root->triangles(), 1 + 1000);
+    EXPECT_TRUE(root->meshComplete());
+}
+
 TEST_F(Mesh, ScaleAndFrameActOnTheChildren) {
     const Ref<MeshData> data = load("mesh/a.3do", triangleMesh());
     const Ref<RecordingPass> pass = make<RecordingPass>();

@@ -3,12 +3,28 @@
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/decals/TerrainSprite.h"
+#include "game/world/ground/GroundGrid.h"
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/GroundSpriteRecords.h"
+#include "game/world/terrain/HeightField.h"
+#include "support/Log.h"
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/gfx/texture/SubTexture2D.h"
 
 namespace quellan {
+namespace {
+
+/// A sprite keeps a vertex for each one of the ground that it covers. All together may cover the map once.
+constexpr int VERTEX_BUDGET = HeightField::NUM_TILES * HeightField::NUM_TILES;
+/// What a sprite costs however small it is, in vertices.
+constexpr int LEAST_COST = 16;
+
+int costOf(const GroundSpriteRecord& sprite) {
+    const double radius = std::max(sprite.halfWidth, sprite.halfHeight);
+    return std::max(LEAST_COST, GroundGrid::around(sprite.x, sprite.z, radius).vertices());
+}
+
+} // namespace
 
 void SpriteManager::setUp() {
     BaseObject::setUp();
@@ -21,7 +37,11 @@ void SpriteManager::setUp() {
 void SpriteManager::read(ByteReader& in) {
     GroundSpriteRecords records;
     records.read(in);
-    for (const GroundSpriteRecord& record : records.sprites) {
+    for (int budget = VERTEX_BUDGET; const GroundSpriteRecord& record : records.sprites) {
+        if ((budget -= costOf(record)) < 0) {
+            logWarning("The map's ground sprites cover too much; the rest of them are left out");
+            return;
+        }
         createSprite(record.x, record.z, record.yOffset, record.halfWidth, record.halfHeight, record.type,
                      record.rotation);
     }

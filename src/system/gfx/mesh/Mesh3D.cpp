@@ -11,6 +11,9 @@
 namespace quellan {
 namespace {
 
+/// Below one mesh. Each attached file may attach others, so a few small ones could multiply into millions.
+constexpr int MAX_ATTACHMENTS = 1000;
+
 /// What all mesh nodes have in common.
 struct AllMeshes : BaseObject, Singleton<AllMeshes> {
     MeshRenderer* ensure(Ref<MeshRenderer>& pass) {
@@ -104,6 +107,9 @@ void Mesh3D::applyAttached(const MeshAttachment& node, Mesh3D& treeOwner) {
 }
 
 void Mesh3D::attach(const MeshAttachment& node, Mesh3D& treeOwner) {
+    if (!treeOwner.countAttachment()) {
+        return;
+    }
     const Ref<MeshData> data = LoadingManager::instance().getMeshData(node.file);
     if (treeOwner.isAttachedBy(*data)) {
         logWarning("The mesh {} attaches itself", node.file);
@@ -126,6 +132,17 @@ void Mesh3D::attach(const MeshAttachment& node, Mesh3D& treeOwner) {
         ++mMeshMissingAttachedCount;
         registerXEventListener(*child, MESH_COMPLETE, &Mesh3D::onAttachmentComplete);
     }
+}
+
+/// False once the mesh that all of them come from has had its share.
+bool Mesh3D::countAttachment() {
+    if (mTreeOwner) {
+        return mTreeOwner->countAttachment();
+    }
+    if (mAttachmentCount++ == MAX_ATTACHMENTS) {
+        logWarning("The mesh {} has too many attachments", mMeshData ? mMeshData->fileName() : mName);
+    }
+    return mAttachmentCount <= MAX_ATTACHMENTS;
 }
 
 /// Whether this node shows the data, or comes, from file to file, out of one that does.

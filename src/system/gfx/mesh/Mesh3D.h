@@ -127,6 +127,7 @@ private:
     void onMeshDataReady();
     void applyAttached(const MeshAttachment& node, Mesh3D& treeOwner);
     void attach(const MeshAttachment& node, Mesh3D& treeOwner);
+    bool countAttachment();
     bool isAttachedBy(const MeshData& data) const;
     void onAttachmentComplete(XEvent& event);
     void findHit(HitTest& test, const M3D& parent);
@@ -135,6 +136,7 @@ private:
     mutable Ref<MeshRenderer> mMeshRenderer;
     /// For an attachment, the node whose file holds the tree that it comes from.
     Weak<Mesh3D> mTreeOwner;
+    int mAttachmentCount = 0;
     bool mMeshDataComplete = false;
     bool mMeshAttachedComplete = false;
     int mMeshMissingAttachedCount = 0;
