@@ -7,10 +7,12 @@
 #include "screens/loading/Loading.h"
 #include "screens/overlay/ConnectionQuality.h"
 #include "screens/user/StartFlow.h"
+#include "system/app/SystemMessage.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/input/InputManager.h"
+#include "system/locale/Loca.h"
 #include "system/sound/SoundController.h"
 
 namespace quellan {
@@ -20,6 +22,16 @@ namespace {
 /// Above all layers, since that of the screens is hidden until the map is shown.
 void warnOfUnsavedRecord() {
     StartFlow::showOnRoot(PopUp::createOkPopUp("SID_ERROR", "SID_RECORD_NOT_SAVED", {}, Notices::INFO_ICON));
+}
+
+/// On the way into the game every screen is needed, and the toast may be among what is missing.
+void reportDamagedScreen() {
+    if (gameModes().view() == GameView::NONE) {
+        RenderManager::instance().setEnable(false); // The next frame would take the message's place.
+        SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
+    } else {
+        ShortInfo::info("SID_LOAD_FAILED_FILES");
+    }
 }
 
 } // namespace
@@ -32,6 +44,7 @@ void Root::setUp() {
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
                            [this] { showVignette(WorldSettings::instance().vignette()); });
+    registerXEventListener(staticDispatcher(), XLIBRARY_FAILED, [] { reportDamagedScreen(); });
     load("Root.xml");
 }
 

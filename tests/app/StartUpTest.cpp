@@ -44,13 +44,29 @@ TEST(StartUp, TheSplashCoversTheStageUntilTheInterfaceStands) {
     EXPECT_TRUE(pictures.empty());
 }
 
-TEST(StartUp, WithoutItsFontsTheClientSaysSo) {
+using DamagedFile = testing::TestWithParam<const char*>;
+
+TEST_P(DamagedFile, IsReportedInPlaceOfABlankWindow) {
     Game game;
-    const ExpectWarning warning("mons_font");
-    LoadingManager::instance().fetcher().addMemoryFile("xml/mons_font.xml", "<font");
+    const AllowWarnings warnings;
+    LoadingManager::instance().fetcher().addMemoryFile(GetParam(), "<damaged");
     game.waitFor(SystemMessage::isShown);
     game.frames(3);
     EXPECT_EQ(SystemMessage::shownText(), Loca::translate("SID_LOAD_FAILED_FILES"));
+}
+
+INSTANTIATE_TEST_SUITE_P(StartUp, DamagedFile,
+                         testing::Values("xml/mons_font.xml", "spritesheets/ui/library.atlas",
+                                         "spritesheets/ui/models.atlas", "ui/Loading.xml", "ui/Login.xml"));
+
+TEST(StartUp, ADamagedScreenIsReportedAndTheGameGoesOn) {
+    Game game;
+    const ExpectWarning warning("IngameShop");
+    LoadingManager::instance().fetcher().addMemoryFile("ui/IngameShop.xml", "<damaged");
+    game.playToMap();
+    game.tap("uiBtShop");
+    game.waitFor([] { return Game::showsText(Loca::translate("SID_LOAD_FAILED_FILES")); });
+    EXPECT_FALSE(SystemMessage::isShown());
 }
 
 TEST(StartUp, AGuestArrivesOverTheirColony) {

@@ -99,6 +99,7 @@ void XScreen::readScreenPart() {
 void XScreen::fail(std::string_view reason) {
     unblock(); // There will be no button with which to close the screen.
     XLibrary::fail(reason);
+    staticDispatcher().dispatchSimpleXEvent(XLIBRARY_FAILED, this);
 }
 
 void XScreen::onLoadComplete() {

@@ -36,7 +36,7 @@ public:
     static bool isScreenOpen() {
         return openScreen<Screen>() != nullptr;
     }
-    /// Sends `SCREEN_DISPOSED` for every screen, which is the event's subject.
+    /// Sends `SCREEN_DISPOSED` and `XLIBRARY_FAILED` for every screen, which is the event's subject.
     static XEventDispatcher& staticDispatcher();
 
     /// Loads a file of the layout folder. `onLoadComplete` follows in a later frame, never within this call.
