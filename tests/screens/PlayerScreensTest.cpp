@@ -91,6 +91,14 @@ TEST_F(PlayerScreensTest, AnAvatarDrawsOnlyItsMissingPartsFromThePlayersId) {
     }
 }
 
+TEST_F(PlayerScreensTest, TheAvatarEditorDoesNotTranslateAName) {
+    ProfileManager::instance().setRegistered(true);
+    ProfileManager::instance().setUserName("SID_OK");
+    const Ref<XScreen> editor = Root::addScreen(make<EditAvatar>());
+    settle();
+    EXPECT_EQ(editor->findText("uiTxtLabel")->text(), "SID_OK");
+}
+
 TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
     Ranking& ranking = open<Ranking>();
     serveCard({{"id", 7}, {"name", "Fifteen letters"}, {"bestRank", 100}, {"profits", Value::array({5, 0})}});

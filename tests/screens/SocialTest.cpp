@@ -8,6 +8,7 @@
 #include "harness/app/Home.h"
 #include "platform/Browser.h"
 #include "platform/window/Keys.h"
+#include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/chat/WebAddress.h"
 #include "screens/guild/GuildCentral.h"
@@ -17,8 +18,10 @@
 #include "screens/guild/container/GuildContainer.h"
 #include "screens/player/PlayerInfo.h"
 #include "standin/game/Realm.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
+#include "system/UI/XText.h"
 #include "system/app/Stage.h"
 
 namespace quellan::test {
@@ -203,6 +206,34 @@ TEST_F(Social, AnAddressOpensOnlyWhenConfirmed) {
     EXPECT_EQ(browser.opened, "https://example.org/map");
 }
 
+TEST_F(Social, TheQuestionShowsTheTrueHostOfAnAddressWhole) {
+    const std::string longHost = std::string(240, 'w') + ".evil.test";
+    const std::pair<std::string, std::string> cases[] = {
+        {"https://quellan漢.org/~a", "https://quellan%E6%BC%A2.org/%7Ea"},
+        {"https://quellan.org" + std::string(400, 'W') + "@evil.test/x", "https://evil.test/x"},
+        {"https://evil.test\\@quellan.org", "https://evil.test/@quellan.org"},
+        {"https://QUELLAN_VALUE00.org", "https://quellan_value00.org"},
+        {"https://" + longHost + "/" + std::string(200, 'W'), "https://" + longHost + "/" + std::string(59, 'W') + "…"},
+        {"https://quellan.org." + longHost, ""}, // No name server knows so long a name.
+    };
+    click("uiBtChatButton");
+    for (const auto& [written, asked] : cases) {
+        hear(written);
+        rest();
+        rows().getContainerList().back()->findButton("uiBtChatContainer")->onAction();
+        rest();
+        PopUp* question = XScreen::openScreen<PopUp>();
+        ASSERT_EQ(question != nullptr, !asked.empty()) << written;
+        if (question) {
+            XText& message = *question->findText("uiMessage");
+            EXPECT_TRUE(message.text().ends_with("\n" + asked)) << message.text();
+            EXPECT_LE(message.getTextHeight(), message.bounds().height);
+            savePng(fmt::format("link-{}", asked.size()));
+            question->dispose();
+        }
+    }
+}
+
 TEST_F(Social, AFloodOfHostileMessagesLeavesOneHistoryOfRows) {
     click("uiBtChatButton");
     for (int i = 0; i < 100; ++i) {
@@ -232,6 +263,7 @@ TEST_F(Social, AFloodOfHostileMessagesLeavesOneHistoryOfRows) {
     hear("and again");
     rest();
     EXPECT_EQ(rows().length(), 0);
+    EXPECT_FALSE(showsText("and again")) << "nor as a toast";
 
     for (const char* name : {"private", "private_x_", "private_-1_99999999999999999999", "../guild"}) {
         server.push(SocketEvent::CHAT_CHANNEL_INVITATION, {{"chan", name}});
@@ -272,10 +304,15 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     click("uiBtSave");
     EXPECT_EQ(guild.motto(), "Haul more");
 
+    server.chatAs(ada, fmt::format("guild-{}", guildId), "Stay!");
+    ChatManager::instance().getChannel(fmt::format("private_{}_{}", me, ada));
+    rest();
+    EXPECT_TRUE(shown("uiImgPersonalChatNotification"));
     click("uiBtLeave");
     click("uiContainer/uiBtOk");
     EXPECT_FALSE(XScreen::isScreenOpen<GuildCentral>());
     EXPECT_FALSE(ChatManager::instance().findChannel(fmt::format("guild-{}", guildId)));
+    EXPECT_FALSE(shown("uiImgPersonalChatNotification"));
 
     Root::addScreen(make<GuildCreate>());
     rest();
@@ -287,6 +324,7 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     click("uiBtCreate");
     EXPECT_EQ(server.lastParams("guild/create")["emblem"]["layers"][1], EmblemLayers::instance().amount(1) - 1);
     EXPECT_EQ(guild.name(), "Day Shift");
+    EXPECT_EQ(guild.motto(), "");
     EXPECT_TRUE(guild.isMaster());
     EXPECT_TRUE(guild.chatChannel());
 

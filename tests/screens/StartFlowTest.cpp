@@ -173,6 +173,17 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
     EXPECT_FALSE(XScreen::isScreenOpen<ServerList>());
 }
 
+TEST_F(StartFlowTest, ANameThatLooksLikeATextKeyIsShownAsItIs) {
+    server.answer("servers", Value::array({serverEntry("first", true)}));
+    server.answer("scores/list", {{"pos", 1}, {"all", 40}});
+    profile.setUserName("SID_OK");
+    open<ServerList>();
+    EXPECT_TRUE(showsText("SID_OK"));
+    tap("uiBtMetaList");
+    waitForElement("uiBtDown");
+    EXPECT_TRUE(showsText("SID_OK"));
+}
+
 TEST_F(StartFlowTest, PlayingNowDropsTheFormerToken) {
     profile.setSessionToken("former");
     tap("uiBtPlay");

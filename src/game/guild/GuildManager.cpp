@@ -40,6 +40,7 @@ void GuildManager::init(int guildId, GuildRank rank) {
         dropChat();
         // So that the next record counts as joining, even when it is the same guild again.
         mName = NO_GUILD;
+        mMotto.clear();
         mMembers.reset();
         initChat();
     }

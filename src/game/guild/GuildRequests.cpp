@@ -38,6 +38,7 @@ void GuildManager::onLeft() {
     mGuildId = 0;
     mRank = NO_RANK;
     mName = NO_GUILD;
+    mMotto.clear();
     mMembers.emplace();
     releaseOwnCard();
     dropChat();

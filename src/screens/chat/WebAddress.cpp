@@ -1,5 +1,7 @@
 #include "screens/chat/WebAddress.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <vector>
 
@@ -17,6 +19,8 @@ constexpr int DEEPEST_GROUP = 2;
 constexpr std::size_t MOST_WWW_DIGITS = 3;
 constexpr std::size_t SHORTEST_DOMAIN = 2;
 constexpr std::size_t LONGEST_DOMAIN = 4;
+constexpr std::size_t LONGEST_HOST = 253;
+constexpr std::size_t LONGEST_SHOWN_PATH = 60;
 /// At its end, these belong to the sentence and not to the address.
 constexpr Characters PUNCTUATION = U"`![]{};:'\".,?«»“”‘’";
 
@@ -94,7 +98,36 @@ std::size_t hostLength(Characters text, std::size_t run) {
     return letters >= SHORTEST_DOMAIN && run > letters + 1 && text[run - letters - 1] == '.' ? run + 1 : NONE;
 }
 
+/// Also the tilde, which the fonts draw as the sign for credits.
+std::string percentEncoded(std::string_view text) {
+    std::string encoded;
+    for (const unsigned char byte : text) {
+        encoded += byte > ' ' && byte < '~' ? std::string(1, static_cast<char>(byte)) : fmt::format("%{:02X}", byte);
+    }
+    return encoded;
+}
+
 } // namespace
+
+std::optional<PlainAddress> PlainAddress::of(std::string_view address) {
+    const std::size_t slashes = address.find("//");
+    if (slashes == std::string_view::npos) {
+        return std::nullopt;
+    }
+    const std::string_view scheme = address.substr(0, slashes + 2);
+    // Browsers read a backslash as a slash, and take the host from behind the last "@".
+    const std::string rest = replaceAll(address.substr(scheme.size()), "\\", "/");
+    const std::string authority = rest.substr(0, rest.find_first_of("/?#"));
+    const std::string host = percentEncoded(toLowerCase(split(authority, "@").back()));
+    if (host.empty() || host.size() > LONGEST_HOST) {
+        return std::nullopt;
+    }
+    return PlainAddress{std::string(scheme) + host, percentEncoded(rest.substr(authority.size()))};
+}
+
+std::string PlainAddress::shortened() const {
+    return path.size() > LONGEST_SHOWN_PATH ? origin + path.substr(0, LONGEST_SHOWN_PATH) + "…" : whole();
+}
 
 std::string findWebAddress(std::string_view text) {
     if (!contains(text, "http")) {

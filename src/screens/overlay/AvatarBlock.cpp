@@ -128,8 +128,7 @@ void AvatarBlock::showRow(std::string_view name, bool shown) {
 }
 
 void AvatarBlock::updateName() {
-    const std::string name = profile().userName();
-    setPlainText("uiTxtPlayerName", name == "SID_NOT_REGISTERED" ? translate(name) : name);
+    setPlainText("uiTxtPlayerName", profile().displayName());
     shortenToFit(findText("uiTxtPlayerName"));
 }
 

@@ -195,7 +195,8 @@ void Gameoverlay::onWebsocketCollectByOtherPlayer(XEvent& event) {
 
 void Gameoverlay::onChatUpdate(XEvent& event) {
     const auto* message = event.subjectAs<ChatMessage>();
-    if (!message || message->playerId() == profile().id() || message->time() < OLDEST_FRESH_CHAT_SECONDS) {
+    if (!message || message->playerId() == profile().id() || message->time() < OLDEST_FRESH_CHAT_SECONDS ||
+        ChatManager::instance().isIgnored(message->playerId())) {
         return;
     }
     if (profile().getSetting(ProfileSettings::CHAT_NOTIFICATION, true).truthy()) {

@@ -24,6 +24,10 @@ bool lists(const LeftBlock::Channels& channels, const ChatChannel* channel) {
     return std::ranges::any_of(channels, [&](const auto& listed) { return listed.get() == channel; });
 }
 
+bool hasUnread(const LeftBlock::Channels& channels) {
+    return std::ranges::any_of(channels, [](const auto& channel) { return channel->hasUnreadMessages(); });
+}
+
 Location* levelledUpLocation(const News& news) {
     const int id = news.vars()[0].toInt();
     switch (news.type() == MessageType::PLAYER ? MessageTypePlayer{news.subtype()} : MessageTypePlayer{}) {
@@ -177,6 +181,8 @@ void LeftBlock::removeChannel(ChatChannel* channel) {
     for (Channels* channels : {&mGlobalChannels, &mPersonalChannels}) {
         std::erase_if(*channels, [&](const auto& listed) { return !listed || listed.get() == channel; });
     }
+    setVisible("uiChatNotification", hasUnread(mGlobalChannels));
+    setVisible("uiImgPersonalChatNotification", hasUnread(mPersonalChannels));
     enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
     setComState(STATE_NONE);
 }

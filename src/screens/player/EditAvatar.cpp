@@ -71,7 +71,7 @@ void EditAvatar::onLoadComplete() {
 
     setVisible("uiRegisterBlock", !profile.isRegistered());
     setText("uiTxtMenu", profile.isRegistered() ? "SID_SAVE_AVATAR" : "SID_REGISTER");
-    setText("uiTxtLabel", profile.userName());
+    setPlainText("uiTxtLabel", profile.displayName());
     setVisible("uiBtClose", !mEmbedded);
     setVisible("uiImgOkBlock", !mEmbedded);
     if (mEmbedded) {

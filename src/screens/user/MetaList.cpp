@@ -31,7 +31,7 @@ void MetaList::setUp() {
 
 void MetaList::onLoadComplete() {
     ServerScreen::onLoadComplete();
-    setText("uiTxtName", ProfileManager::instance().userName());
+    setPlainText("uiTxtName", ProfileManager::instance().displayName());
     mOwnPosition = std::max(0, Globals::instance().getValue("metaPos").toInt());
     showOwnPage();
 }

@@ -42,7 +42,7 @@ void ServerList::onLoadComplete() {
     ServerScreen::onLoadComplete();
     mList = findList("uiList");
     registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &ServerList::onKeyDown);
-    setText("uiTxtName", ProfileManager::instance().userName());
+    setPlainText("uiTxtName", ProfileManager::instance().displayName());
     requestMetaRanking(0, META_RANKS_ASKED, &ServerList::showMetaRank);
     refresh();
 }

@@ -67,7 +67,11 @@ void XDisplayObject::enterState(std::string_view name, bool forced) {
         invalidate();
     }
     if (known || forced) {
-        mChildren.forEach([&](XDisplayObject& child) { forced ? child.forceState(name) : child.setState(name); });
+        mChildren.forEach([&](XDisplayObject& child) {
+            // What is normal for a disabled child is to look disabled.
+            const std::string_view its = name == XState::DEFAULT && !child.mEnabled ? XState::DISABLED : name;
+            forced ? child.forceState(its) : child.setState(its);
+        });
     }
     mState = name;
 }

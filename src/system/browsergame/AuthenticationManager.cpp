@@ -5,6 +5,7 @@
 #include "system/browsergame/LocalRecord.h"
 #include "system/browsergame/Storage.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/locale/Loca.h"
 #include "system/network/ServerManager.h"
 #include "system/social/TinyFB.h"
 #include "system/utils/Globals.h"
@@ -14,6 +15,7 @@ namespace {
 
 using platform::SecretKind;
 
+constexpr const char* GUEST_NAME = "SID_NOT_REGISTERED";
 constexpr std::string_view TOKEN = "token";
 constexpr std::string_view SOCIAL_TOKEN = "facebookToken";
 constexpr std::string_view PASSWORD = "password";
@@ -130,7 +132,12 @@ std::string AuthenticationManager::userName() const {
         return socialName;
     }
     const std::string stored = record().get("userName").toText();
-    return stored.empty() ? "SID_NOT_REGISTERED" : stored;
+    return stored.empty() ? GUEST_NAME : stored;
+}
+
+std::string AuthenticationManager::displayName() const {
+    const std::string name = userName();
+    return name == GUEST_NAME ? Loca::translate(name) : name;
 }
 
 void AuthenticationManager::setUserName(std::string_view name) {

@@ -47,6 +47,8 @@ public:
 
     /// The social network's name, else the stored one, else the text key "SID_NOT_REGISTERED".
     std::string userName() const;
+    /// The name as it stands, or the word for a guest.
+    std::string displayName() const;
     void setUserName(std::string_view name);
     /// The name or e-mail address to log in with again; without one, `userName`.
     std::string loginUserName() const;

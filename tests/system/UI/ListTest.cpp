@@ -154,6 +154,19 @@ TEST_F(ListTest, ATapSelectsTheRowUnlessItsButtonTakesIt) {
     EXPECT_EQ(row(0).state(), "normal");
 }
 
+TEST_F(ListTest, ADisabledButtonKeepsItsLookWhenItsRowIsUnselected) {
+    fill(2);
+    XDisplayObject& button = row(0).findSafe("uiBtGo");
+    button.setEnabled(false);
+    const double faded = button.alpha();
+    ASSERT_LT(faded, 1);
+    list->selectIndex(0);
+    list->selectIndex(1);
+    EXPECT_EQ(button.alpha(), faded);
+    button.setEnabled(true);
+    EXPECT_EQ(button.alpha(), 1);
+}
+
 TEST_F(ListTest, ReusesItsRowsAndForgetsTheirSelection) {
     fill(2);
     const Ref<NumberRow> first = &row(0);

@@ -14,8 +14,6 @@
 
 namespace quellan {
 
-namespace {} // namespace
-
 void ChatContainer::copyText(const std::string& text) {
     Stage::instance().window().setClipboardText(text);
     ShortInfo::info("SID_CHAT_COPIED", "bt_round_white_copy");
@@ -63,13 +61,15 @@ void ChatContainer::setIdx(int index) {
 }
 
 void ChatContainer::openAddressOrSender() {
-    if (mURL.empty()) {
+    const std::optional<PlainAddress> plain = PlainAddress::of(mURL);
+    if (!plain) {
         Root::addScreen(make<PlayerInfo>(playerId()));
         return;
     }
     // Newer messages may push this row out while the question stands.
-    const Callback<> open{&Root::instance(), [address = mURL] { Utils::openURL(address); }};
-    Root::addScreen(PopUp::createOkPopUp("SID_POPUP_OPEN_URL_TITLE", translate("SID_POPUP_OPEN_URL_MESSAGE", {mURL}),
+    const Callback<> open{&Root::instance(), [address = plain->whole()] { Utils::openURL(address); }};
+    Root::addScreen(PopUp::createOkPopUp("SID_POPUP_OPEN_URL_TITLE",
+                                         translate("SID_POPUP_OPEN_URL_MESSAGE", {plain->shortened()}),
                                          PopUp::whenConfirmed(open), "ui_deco_error_pc"));
 }
 
