@@ -55,6 +55,34 @@ TEST(MapPicture, ThePlanetTurnsFromRedToGreen) {
     EXPECT_EQ(TestGpu::context().takeError(), "");
 }
 
+/// The share of the pixels whose colours are plainly not the same.
+double difference(const platform::Picture& one, const platform::Picture& other) {
+    constexpr int PLAINLY = 24;
+    double count = 0;
+    for (int y = 0; y < one.height; ++y) {
+        for (int x = 0; x < one.width; ++x) {
+            count += pixelIs(one, x, y, other.argbAt(x, y), PLAINLY) ? 0 : 1;
+        }
+    }
+    return count / (one.width * one.height);
+}
+
+TEST(MapPicture, WithAFirstStartsSettingsEachEraLooksUnlikeTheLast) {
+    Game game(onRealGpu());
+    game.playToMap();
+    platform::Picture last;
+    for (int era = 0; era < WorldSettings::ERA_COUNT; ++era) {
+        WorldSettings::instance().overridePhase(era);
+        game.lookAt(Colony::find(1)->pos());
+        const platform::Picture picture = game.picture();
+        if (era > 0) {
+            EXPECT_GT(difference(picture, last), 0.07) << "era " << era;
+        }
+        last = picture;
+        game.savePng(fmt::format("map-plain-era{}", era));
+    }
+}
+
 TEST(MapPicture, TheConstrainedProfileShowsItTooAndALostContextComesBack) {
     for (const auto profile : {platform::GpuProfile::STANDARD, platform::GpuProfile::CONSTRAINED}) {
         Game game(onRealGpu(profile));

@@ -15,9 +15,10 @@ struct Pattern {
     Image (*paint)(RecipeLine&);
 };
 
-constexpr std::array<Pattern, 8> PATTERNS{{{"soil", soil},
+constexpr std::array<Pattern, 9> PATTERNS{{{"soil", soil},
                                            {"rock", rock},
                                            {"sand", sand},
+                                           {"meadow", meadow},
                                            {"relief", relief},
                                            {"growth", growth},
                                            {"waves", waves},

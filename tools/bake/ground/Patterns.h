@@ -11,7 +11,9 @@ namespace quellan::bake::ground {
 Image soil(RecipeLine& settings);
 Image rock(RecipeLine& settings);
 Image sand(RecipeLine& settings);
-/// The normal map of all three, which is three times as wide on the ground.
+/// Takes the place of rock in the last eras, when flowers have overgrown it.
+Image meadow(RecipeLine& settings);
+/// The normal map of them all, which is three times as wide on the ground.
 Image relief(RecipeLine& settings);
 /// Sparse and translucent, since it is drawn in several shells, and over the tracks.
 Image growth(RecipeLine& settings);
