@@ -255,15 +255,25 @@ TEST(ContentTest, EveryPlaceBuildingAndTransporterHasItsName) {
 
 TEST(ContentTest, LoopsRepeatWithoutAGapOrAClick) {
     constexpr size_t SECOND = platform::Mp3Decoder::SAMPLE_RATE * platform::Mp3Decoder::CHANNELS;
-    constexpr int AUDIBLE_STEP = 400;
+    constexpr int QUIETEST_PEAK = 2000;
+    constexpr int INAUDIBLE_KINK = 8;
     for (const Source& file : filesIn(BAKED, "sound", ".mp3")) {
         SCOPED_TRACE(file.path);
         const std::vector<int16_t> samples = decodeSound(file.text);
         ASSERT_FALSE(samples.empty());
         EXPECT_EQ(samples.size() % SECOND, 0U) << "the encoder's padding is played";
-        EXPECT_GT(std::ranges::max(samples), 5 * AUDIBLE_STEP);
-        EXPECT_LT(std::abs(samples[0] - samples[samples.size() - 2]), AUDIBLE_STEP);
-        EXPECT_LT(std::abs(samples[1] - samples.back()), AUDIBLE_STEP);
+        EXPECT_GT(std::ranges::max(samples), QUIETEST_PEAK);
+        // The pads are so smooth that a small kink is heard, if it is sharper than any other around it.
+        const auto sharpestKink = [&](size_t from, size_t count) {
+            const auto at = [&](size_t index) { return samples[index % samples.size()]; };
+            int sharpest = 0;
+            for (size_t i = from; i < from + count; ++i) {
+                sharpest = std::max(sharpest, std::abs(at(i) - 2 * at(i + 2) + at(i + 4)));
+            }
+            return sharpest;
+        };
+        constexpr size_t NEAR = SECOND / 20;
+        EXPECT_LE(sharpestKink(samples.size() - NEAR, 2 * NEAR), sharpestKink(NEAR, 4 * NEAR) + INAUDIBLE_KINK);
     }
 }
 

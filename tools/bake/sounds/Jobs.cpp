@@ -14,6 +14,9 @@ constexpr int KILOBITS = 128;
 /// What the encoder may write beyond its bit rate.
 constexpr size_t SPARE_BYTES = 16384;
 
+/// The samples of a loop's other end that the encoder gets to hear on either side.
+constexpr int OVERLAP = 2048;
+
 Bytes encodeMp3(const Stereo& sound) {
     const std::unique_ptr<lame_global_flags, int (*)(lame_global_flags*)> encoder(lame_init(), lame_close);
     lame_set_in_samplerate(encoder.get(), SAMPLE_RATE);
@@ -37,12 +40,44 @@ Bytes encodeMp3(const Stereo& sound) {
     return bytes;
 }
 
+/// Has the decoder drop `count` more samples at either end, by the two 12-bit fields of the first frame's tag.
+void trimEnds(Bytes& mp3, int count) {
+    constexpr size_t TRIMS = 177;
+    constexpr size_t CHECKSUM = 190;
+    const int trims = (mp3[TRIMS] << 16 | mp3[TRIMS + 1] << 8 | mp3[TRIMS + 2]) + (count << 12 | count);
+    for (size_t i = 0; i < 3; ++i) {
+        mp3[TRIMS + i] = static_cast<uint8_t>(trims >> (16 - 8 * i));
+    }
+    unsigned crc = 0;
+    for (size_t bit = 0; bit < 8 * CHECKSUM; ++bit) {
+        crc = (crc >> 1) ^ ((crc ^ (mp3[bit / 8] >> bit % 8)) & 1 ? 0xA001 : 0);
+    }
+    mp3[CHECKSUM] = static_cast<uint8_t>(crc >> 8);
+    mp3[CHECKSUM + 1] = static_cast<uint8_t>(crc);
+}
+
+/// An encoder smears the jump from silence to sound, which would tick at every repeat. So the jumps are moved outwards,
+/// into samples that are never played.
+Bytes encodeLoop(Stereo sound) {
+    for (auto& track : sound) {
+        const auto once = track;
+        track.insert(track.begin(), once.end() - OVERLAP, once.end());
+        track.insert(track.end(), once.begin(), once.begin() + OVERLAP);
+    }
+    Bytes mp3 = encodeMp3(sound);
+    trimEnds(mp3, OVERLAP);
+    return mp3;
+}
+
 void bakeSounds(Workbench& bench) {
     // One after the other: the encoder sets up tables that all its instances share.
     for (const Source& source : bench.readAll("sounds", ".sound")) {
         const Score score = Score::read(source);
-        bench.write((score.loop ? "sound/" : "embedded/sounds/") + source.stem() + ".mp3",
-                    encodeMp3(synthesise(score)));
+        if (score.loop) {
+            bench.write("sound/" + source.stem() + ".mp3", encodeLoop(synthesise(score)));
+        } else {
+            bench.write("embedded/sounds/" + source.stem() + ".mp3", encodeMp3(synthesise(score)));
+        }
     }
 }
 
