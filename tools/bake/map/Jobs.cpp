@@ -72,7 +72,7 @@ void bakeMap(const Workbench& bench) {
     Field heights = shapeLandscape(plan);
     const Settlement settlement = settle(source, plan, heights);
     settlement.grade(heights);
-    bench.write("compress/minimap.atf", encodeTexture(drawMiniMap(heights), {TextureFormat::BGRA}));
+    bench.write("compress/minimap.atf", encodeTexture(drawMiniMap(heights), {TextureFormat::DXT1}));
 
     const WorldModel model(paintVertices(heights, settlement, plan.seed), settlement);
     const Bytes container = Save::createContainer(scatterProps(heights, settlement, plan.seed));
