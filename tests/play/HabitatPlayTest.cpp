@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"
@@ -42,6 +44,18 @@ protected:
         return mate;
     }
 };
+
+TEST_F(HabitatPlay, TheSolarArrayStandsFromTheStartAndYieldsCredits) {
+    press("uiBtOpenHabitat");
+    const int site = own(BuildingType::SOLARSYSTEM).hotspotId();
+    ASSERT_GT(site, 0);
+    skip(LONGER_THAN_A_RUN);
+    EXPECT_THAT(texts(turnToSite(*this, site)), testing::Contains("Solar array"));
+    savePng("habitat-solar");
+    const double before = server.resource(PlayerResourceType::MONEY);
+    pressAt(site, "uiBtCollect");
+    EXPECT_GT(server.resource(PlayerResourceType::MONEY), before);
+}
 
 TEST_F(HabitatPlay, BuildsUpgradesHurriesAndDestroys) {
     press("uiBtOpenHabitat");
