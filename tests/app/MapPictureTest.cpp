@@ -1,11 +1,16 @@
 // The map on the real GPU, from the baked assets.
+#include "game/effects/particles/SnowParticleRenderer.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/renderer/ViewRenderer.h"
+#include "harness/LayoutCheck.h"
 #include "harness/TestGpu.h"
 #include "harness/app/Game.h"
+#include "screens/Root.h"
+#include "screens/tutorial/TutorialWelcomeScreen.h"
+#include "system/UI/XUIManager.h"
 #include "system/browsergame/LocalSettings.h"
 #include "system/gfx/texture/RenderTexture.h"
 
@@ -81,6 +86,47 @@ TEST(MapPicture, WithAFirstStartsSettingsEachEraLooksUnlikeTheLast) {
         last = picture;
         game.savePng(fmt::format("map-plain-era{}", era));
     }
+}
+
+TEST(MapPicture, TheLotteryHasAPluginThatMakesItSnow) {
+    Game game({.width = 640, .height = 360, .pixels = true});
+    game.playToMap();
+    ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);
+    WorldSettings::instance().overridePhase(4);
+    const int player = game.server.playerId();
+    const Value prizes = game.server.callAs(player, "lottery/prizes")["list"];
+    ASSERT_TRUE(std::ranges::any_of(
+        prizes.items(), [](const Value& prize) { return prize["item"].toInt() == SnowParticleRenderer::SNOW_ITEM; }));
+    game.server.giveItem(SnowParticleRenderer::SNOW_ITEM);
+    game.run(5000);
+
+    const platform::Picture clear = game.picture();
+    const int slot = 1; // after the welcome gift
+    ProfileManager::instance().applyData(
+        game.server.callAs(player, "player/item/equip", {{"fromSlot", slot}, {"targetSlot", 0}}));
+    EXPECT_GT(difference(game.picture(), clear), 0.002);
+    game.savePng("map-snow");
+}
+
+TEST(MapPicture, TheLandShowsThroughTheRingBehindTheSlideshowsGuide) {
+    Game game(onRealGpu());
+    game.playToMap();
+    Root::addScreen(make<TutorialWelcomeScreen>());
+    const Point centre = drawnBox(game.waitForElement("uiDistortion")).centre();
+    game.savePng("map-ring");
+    const platform::Picture land = game.picture();
+    game.lookAt(Colony::find(1)->pos(), 85);
+    const platform::Picture chart = game.picture();
+
+    constexpr double BESIDE_THE_GUIDE = 170;
+    const double scale = land.height / XUIManager::instance().bounds().height;
+    const auto same = [&](double offset) {
+        const int x = toInt((centre.x + offset) * scale);
+        const int y = toInt(centre.y * scale);
+        return static_cast<bool>(pixelIs(chart, x, y, land.argbAt(x, y), 2));
+    };
+    EXPECT_FALSE(same(-BESIDE_THE_GUIDE));
+    EXPECT_TRUE(same(3 * BESIDE_THE_GUIDE));
 }
 
 TEST(MapPicture, TheConstrainedProfileShowsItTooAndALostContextComesBack) {

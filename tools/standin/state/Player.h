@@ -56,7 +56,8 @@ struct Player {
     std::map<int, Building> buildings;
     /// The points put into each tech.
     std::map<int, int> techs;
-    int lastTechId = 0;
+    /// -1 until the first research, so that the tree opens on its middle.
+    int lastTechId = -1;
     double nextResearchPointAt = 0;
 
     int guildId = 0;
