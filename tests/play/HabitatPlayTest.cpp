@@ -107,7 +107,7 @@ TEST_F(HabitatPlay, ChangesTheIntervalAndCollects) {
     const double expected = ProfileManager::instance().money() + own(BuildingType::POWERHOUSE).productionReward();
     pressAt(POWER_SITE, "uiBtCollectButton");
     EXPECT_GE(ProfileManager::instance().money(), expected);
-    EXPECT_FALSE(shown("uiBtCollectButton"));
+    EXPECT_FALSE(turnToSite(*this, POWER_SITE).findVisible("uiBtCollectButton"));
     EXPECT_FALSE(shown("uiHabitatSelector"));
 }
 

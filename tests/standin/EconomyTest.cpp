@@ -237,7 +237,7 @@ TEST_F(StandinEconomy, TheLotteryGivesEveryKindOfPrizeAndTheUniqueOnesOnce) {
         ++won[ask(me, "lottery/play", {{"value", 3}, {"allowTritium", false}})["prizeType"].toInt()];
     }
     EXPECT_EQ(won.size(), 9);
-    EXPECT_EQ(won[7], 1);
+    EXPECT_EQ(won[7], 2) << "the hangar annex and the snow machine";
     EXPECT_EQ(won[9], 1);
 }
 
