@@ -98,9 +98,12 @@ Form fields(const Tile& place) {
     const int strip = across < chance(1) + 0.3 ? 0 : 1;
     const double inside = smoothStep(0.015, 0.04, std::min({along, across, 1 - along, 1 - across}));
     const double furrows = chance(2 + strip) < 0.45 ? std::sin(14 * TURN * across) : 0;
-    const double bushes = 0.035 + 0.04 * place.noise(33, 60);
-    const double hedge = smoothStep(bushes, 0, std::abs(along - 0.05)) * smoothStep(-0.1, 0.1, place.noise(34, 5));
-    return {0.00022 * furrows * inside + 0.002 * hedge, 0.22 * chance(4 + strip) * inside + 0.2 * hedge};
+    constexpr int BUSHES = 11;
+    const double size = 0.055 + 0.02 * place.noise(33, 40);
+    const double fromBush = std::hypot(along - 0.07, std::remainder(across + 0.5 / BUSHES, 1.0 / BUSHES));
+    const double hedge = chance(6) < 0.6 ? std::max(0.0, 1 - std::pow(fromBush / size, 2)) : 0;
+    return {0.00026 * furrows * inside + 0.003 * hedge,
+            mix(0.25 * chance(4 + strip) * inside, 0.28, smoothStep(0, 0.3, hedge))};
 }
 
 } // namespace

@@ -130,7 +130,7 @@ private:
 
     double shore(Spot spot) const {
         const double height = mHeights.sample(spot);
-        return smoothStep(0.42, 0.2, height + 0.12 * noise(3, spot, 6, 2)) * smoothStep(-1.8, -0.4, height);
+        return smoothStep(0.42, 0.2, height + 0.12 * noise(3, spot, 6, 2)) * smoothStep(-1.1, -0.1, height);
     }
 
     double crag(Spot spot) const {
