@@ -72,7 +72,6 @@ TEST_F(TechTree, EveryEraOpensLegibleAndClearOfTheOverlay) {
             frames(2);
             const std::vector<Piece> pieces = shownPieces();
             ASSERT_GT(pieces.size(), 8U);
-            EXPECT_TRUE(layoutProblems(ResearchRenderer::instance().screen()->nodeContainer()).empty());
             expectNoneOnAnother(pieces);
             for (const char* name : OVERLAY) {
                 const Rectangle box = drawnBox(element(name));
@@ -96,6 +95,20 @@ TEST_F(TechTree, NoCardLiesOnAnotherWhicheverTechIsInTheMiddle) {
         frames(3);
         expectNoneOnAnother(shownPieces());
         savePng(fmt::format("tree-around{}", id));
+    }
+}
+
+TEST(TechTreeInGerman, TheTextsOfEveryErasCardsFit) {
+    Game game({.language = "de-DE", .round = {.era = 7}});
+    game.playToMap();
+    for (int era = 0; era < 8; ++era) {
+        gameModes().showResearch(era);
+        comeToRest(game);
+        for (const auto& [id, node] : ResearchRenderer::instance().nodes()) {
+            ResearchRenderer::instance().cameraController().setTarget(node->pos(), /*instant=*/true);
+            game.frames(2);
+            EXPECT_EQ(layoutProblems(*node->researchInfo()), std::vector<std::string>{}) << "tech " << id;
+        }
     }
 }
 
