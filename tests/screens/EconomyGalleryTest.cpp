@@ -45,6 +45,13 @@ TEST_P(Gallery, PlacesAndTheirPanels) {
     lookAt(factory.pos());
     show("panel-factory", [&] { return factory.openSelector(); });
     show("panel-factory-good", [&] { return factory.openSelector({{"preselection", FOOD}}); });
+    show(
+        "tooltip", [&] { return factory.openSelector(); },
+        [&] {
+            hover("uiTxtTimer");
+            waitForElement("uiTxtMessage");
+            savePng("tooltip-" + std::string(GetParam()));
+        });
     show("quick-send", [&] { return make<MiniSchedule>(factory.id(), FOOD, true); });
     show("factory-invest", [&] { return make<FactoryInvest>(&factory); });
     show(
@@ -74,6 +81,12 @@ TEST_P(LateGallery, PlacesAndTransporters) {
         show(name + "-good", [&] { return factory.openSelector({{"preselection", factory.output().front()}}); });
         show(name + "-quick-send", [&] { return make<MiniSchedule>(factory.id(), factory.output().front(), true); });
     }
+    Colony& colony = *Colony::find(HOME);
+    lookAt(colony.pos());
+    run(1500);
+    inspect("late-colony-marker", colony.miniInfo());
+    show("late-colony-panel", [&] { return colony.openSelector(); });
+    show("late-colony-good", [&] { return colony.openSelector({{"preselection", colony.primary().front()}}); });
     show("late-buy-transporter", [] { return make<BuyTransporter>(HOME, &firstTransporter()); });
     show("late-licence-trade", [] { return make<LicenseTrade>(GoodType{54}); });
 }
