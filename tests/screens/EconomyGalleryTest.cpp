@@ -17,6 +17,7 @@
 #include "screens/transporter/PlayerItemScreen.h"
 #include "screens/transporter/ScheduleScout.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
+#include "system/UI/XText.h"
 
 namespace quellan::test {
 
@@ -45,13 +46,10 @@ TEST_P(Gallery, PlacesAndTheirPanels) {
     lookAt(factory.pos());
     show("panel-factory", [&] { return factory.openSelector(); });
     show("panel-factory-good", [&] { return factory.openSelector({{"preselection", FOOD}}); });
-    show(
-        "tooltip", [&] { return factory.openSelector(); },
-        [&] {
-            hover("uiTxtTimer");
-            waitForElement("uiTxtMessage");
-            savePng("tooltip-" + std::string(GetParam()));
-        });
+    factory.openSelector();
+    hover(waitForElement("uiTxtTimer"));
+    EXPECT_TRUE(dynamic_cast<XText&>(waitForElement("uiTxtMessage")).fitsBox());
+    savePng("tooltip-" + std::string(GetParam(), 2));
     show("quick-send", [&] { return make<MiniSchedule>(factory.id(), FOOD, true); });
     show("factory-invest", [&] { return make<FactoryInvest>(&factory); });
     show(

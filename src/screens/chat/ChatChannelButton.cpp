@@ -52,6 +52,7 @@ void ChatChannelButton::setSelected(bool selected) {
 void ChatChannelButton::updateDisplay() {
     if (!mChannelIcon.empty()) {
         setImage("uiImgBg", fmt::format("ui_chatlist_{}{}", mChannelIcon, mSelected ? "_blue" : ""));
+        setTooltip(chatName());
     }
     if (!mFlag.empty()) {
         setImage("uiImgCountry", fmt::format("flag_{}", mFlag));
