@@ -16,6 +16,8 @@
 #include "screens/guild/GuildInfo.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/guild/container/GuildContainer.h"
+#include "screens/overlay/Gameoverlay.h"
+#include "screens/overlay/LeftBlock.h"
 #include "screens/player/PlayerInfo.h"
 #include "standin/game/Realm.h"
 #include "system/UI/XButton.h"
@@ -469,7 +471,8 @@ TEST_P(SocialGallery, Chats) {
     rest();
     say("Hello!");
     server.chatAs(ada, fmt::format("private_{}_{}", me, ada), "Hello, neighbour.");
-    click("uiBtChatButton");
+    Gameoverlay::instance().leftBlock()->openChat(&ChatManager::instance().getChannel(ChatManager::CHANNEL_GLOBAL));
+    rest();
     say("/count");
     inspect("chat-global", LEFT_PANEL);
     click("uiBtPersonalChatButton");
