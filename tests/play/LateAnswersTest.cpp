@@ -10,7 +10,6 @@
 #include "game/world/data/TrackManager.h"
 #include "harness/app/Sites.h"
 #include "harness/app/TradeTest.h"
-#include "screens/Root.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
 #include "screens/guild/GuildCentral.h"
@@ -49,17 +48,6 @@ protected:
     }
     standin::Player& onServer(int playerId) { return server.realm().player(playerId); }
 
-    template <class Screen, class... Args>
-    Screen& open(Args... args) {
-        Screen* screen = Root::addScreen(make<Screen>(args...));
-        frames(5);
-        settle();
-        return *screen;
-    }
-    void closeScreens() {
-        VeskScreen::closeScreens();
-        settle();
-    }
     /// Whether the button takes the later taps or not.
     void tapRepeatedly(XDisplayObject& button) {
         const Point point = touchPoint(button);

@@ -1,6 +1,9 @@
 #include "enums/LotteryPrizeType.h"
+#include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
+#include "game/habitat/HabitatManager.h"
 #include "game/manager/FriendManager.h"
+#include "game/manager/TransporterManager.h"
 #include "game/manager/VCardManager.h"
 #include "game/manager/VCardPlayerData.h"
 #include "game/profile/ProfileManager.h"
@@ -185,6 +188,25 @@ TEST_F(PlayerScreensTest, TheProfileOffersGuildActionsByRank) {
     settle();
     EXPECT_TRUE(showsText(Loca::translate("SID_NOT_REGISTERED_TITLE")));
     EXPECT_EQ(server.count("friends/request"), 0);
+}
+
+TEST_F(PlayerScreensTest, TheProfileLeadsToItsPlayer) {
+    const int other = server.neighbourIds().back();
+    const std::string whisper =
+        fmt::format("private_{}_{}", std::min(other, profile().id()), std::max(other, profile().id()));
+    const std::pair<const char*, std::function<bool()>> ways[] = {
+        {"uiBtChatIgnore", [&] { return ChatManager::instance().isIgnored(other); }},
+        {"uiBtChatIgnore", [&] { return !ChatManager::instance().isIgnored(other); }},
+        {"uiBtTransporterWatch", [&] { return TransporterManager::instance().getView(other) != nullptr; }},
+        {"uiChat/uiBtChat", [&] { return ChatManager::instance().findChannel(whisper) != nullptr; }},
+        {"uiBtHabitat", [&] { return HabitatManager::instance().currentUserId() == other; }},
+    };
+    for (const auto& [button, arrived] : ways) {
+        open<PlayerInfo>(other);
+        tap(button);
+        settle();
+        EXPECT_TRUE(arrived()) << button;
+    }
 }
 
 TEST_F(PlayerScreensTest, BusierPlacesSortFirstHoweverLargeTheirSums) {

@@ -199,6 +199,22 @@ TEST_F(StartFlowTest, ARefusedSocialLoginGoesOnAsAGuest) {
     EXPECT_EQ(server.lastParams("user/facebook/login")["token"], "social-token");
 }
 
+TEST_F(StartFlowTest, AnAccountStartsInTheChosenColonyAndLoadsTheGameWithItsNewSession) {
+    profile.setSessionToken("account");
+    server.answer("user/start/user", {{"user", {{"token", "game"}, {"playerId", 77}}}, {"player", {{"id", 77}}}});
+    server.hold("config/data");
+    open<SelectColony>();
+    XDisplayObject* pin = element("uiMap").getChildAt(4);
+    const Value colony = pin->data();
+    tap(pin);
+    tap("uiBtOk");
+    waitFor([&] { return server.count("config/data") > 0; }, "the load");
+    EXPECT_EQ(server.lastParams("user/start/user"),
+              (Value{{"locationId", colony}, {"platform", "web"}, {"token", "account"}}));
+    EXPECT_EQ(ServerManager::instance().token(), "game");
+    EXPECT_EQ(profile.id(), 77);
+}
+
 TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeated) {
     Globals::instance().setValue("colony", "30");
     server.fail("user/start/anon", Errors::LOCATION_INACTIVE);

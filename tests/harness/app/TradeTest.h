@@ -5,7 +5,9 @@
 #include "harness/Printers.h"
 #include "harness/app/Game.h"
 #include "harness/app/Home.h"
+#include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/VeskScreen.h"
 #include "system/UI/XText.h"
 
 namespace quellan::test {
@@ -37,6 +39,18 @@ protected:
         settle();
     }
     void push(const char* path) { push(Target(waitForElement(path))); }
+
+    template <class Screen, class... Args>
+    Screen& open(Args... args) {
+        Screen* screen = Root::addScreen(make<Screen>(args...));
+        frames(5);
+        settle();
+        return *screen;
+    }
+    void closeScreens() {
+        VeskScreen::closeScreens();
+        settle();
+    }
 
     /// Brings the location into view, and gives an element of its marker; null while that is hidden.
     XDisplayObject* onMarker(Location& location, std::string_view name) {
