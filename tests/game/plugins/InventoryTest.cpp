@@ -1,4 +1,5 @@
 #include "game/manager/ContainerManager.h"
+#include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/TransporterItem.h"
 #include "game/utils/GoodUtils.h"
@@ -83,12 +84,16 @@ struct Licences : EconomyTest {
     ContainerManager& licences = ContainerManager::instance();
 };
 
-TEST_F(Licences, PricesFollowTheGoodsLevel) {
+TEST_F(Licences, PricesFollowTheGoodsLevelAndTheRound) {
     EXPECT_EQ(GoodUtils::getGoodPrice(GoodType::WATER), 100);
     EXPECT_EQ(licences.getContainerPrice(GoodType::WATER), 2800);
     EXPECT_EQ(licences.getContainerSellPrice(GoodType::WATER), 700);
     EXPECT_EQ(GoodUtils::getIcon(GoodType::SALINE_SOLUTION), "good_saline_solution");
     EXPECT_EQ(GoodUtils::getIcon(GoodType{55}), "good_mystery");
+
+    StateManager::instance().applyData(json(R"({"balancing": {"containerPriceFactor": 1.5}})"));
+    EXPECT_EQ(licences.getContainerPrice(GoodType::WATER), 4200);
+    EXPECT_EQ(licences.getContainerSellPrice(GoodType::WATER), 1050);
 }
 
 TEST_F(Licences, AnnouncesEachCountThatChanges) {

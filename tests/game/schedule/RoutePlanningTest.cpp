@@ -23,13 +23,15 @@ struct Planning : EconomyTest {
         buyer.applyData(json(R"({"storage": [{"goodType": 1, "price": 30}]})"));
     }
 
-    /// The figures that a route's estimate announces; absent when it announces none.
-    Value estimate(Stops stops) {
+    /// The figures that a route's estimate announces last, after a change if one is given; absent when there are none.
+    Value estimate(
+        Stops stops, const std::function<void()>& change = [] {}) {
         Value figures;
         const auto estimation = make<ScheduleEstimation>(&transporter, std::make_shared<Stops>(std::move(stops)));
         estimation->addXEventListener(ScheduleEstimation::UPDATE_EVENT,
                                       Listener::unowned([&](XEvent& event) { figures = event.data; }));
         estimation->refresh();
+        change();
         estimation->dispose();
         return figures;
     }
@@ -45,6 +47,13 @@ TEST_F(Planning, EstimatesARoundTrip) {
     EXPECT_EQ(estimate({{1, SALTS}, {2, NO_GOOD, SALTS}}),
               (Value{{"time", 50}, {"wait", 30}, {"revenue", 600 * 72}, {"amount", 20 * 72}}));
     EXPECT_EQ(server.count("location"), 0);
+}
+
+TEST_F(Planning, TheEstimateFollowsItsLocationsAndItsTransporter) {
+    const Stops route{{1, SALTS}, {2, NO_GOOD, SALTS}};
+    const auto raisePrice = [&] { buyer.applyData(json(R"({"storage": [{"goodType": 1, "price": 40}]})")); };
+    EXPECT_EQ(estimate(route, raisePrice)["revenue"], 800 * 72);
+    EXPECT_EQ(estimate(route, [&] { transporter.applyData({{"state", 0.5}}); })["time"], 40 + 30);
 }
 
 TEST_F(Planning, EstimatesAnUnsuitableGoodWithoutAPriceOrAKnownWait) {
@@ -109,6 +118,7 @@ TEST_F(EconomyTest, ThePollerFetchesAShownLocationAtOnceAndThenHalfAMinuteAfterE
     LocationManager& poller = LocationManager::instance();
     server.answer("location/short", json(R"([{"id": 1, "xp": 5}])"));
     server.hold("location/short");
+    events.watch(poller, LocationManager::LOCATION_UPDATE, "update");
     poller.addRequest(mine);
     time.run(6000, 100);
     EXPECT_EQ(server.count("location/short"), 2);
@@ -117,6 +127,7 @@ TEST_F(EconomyTest, ThePollerFetchesAShownLocationAtOnceAndThenHalfAMinuteAfterE
     server.release("location/short");
     time.run(29000, 100);
     EXPECT_EQ(mine.xp(), 5);
+    EXPECT_EQ(events.take(), (Texts{"update", "update"}));
     EXPECT_EQ(server.count("location/short"), 2);
     time.run(3000, 100);
     EXPECT_EQ(server.count("location/short"), 3);

@@ -11,6 +11,7 @@
 #include "harness/FakeServer.h"
 #include "harness/Printers.h"
 #include "harness/game/RecordedNotices.h"
+#include "system/locale/Loca.h"
 
 namespace quellan::test {
 namespace {
@@ -100,6 +101,21 @@ TEST_F(Social, TheGuildChannelFollowsTheGuildAndAFailedFetchKeepsIt) {
     time.run(100);
     EXPECT_EQ(guild.guildId(), 2);
     EXPECT_EQ(guild.freePlaces(), 14);
+}
+
+TEST(SocialLogin, AGuildThatWasKnownBeforeGetsItsChat) {
+    FakeClock time;
+    FakeServer server;
+    RecordedNotices notices;
+    GuildManager::instance().init(3, GuildRank::MEMBER);
+    ServerEventManager::instance().startTask();
+    server.settle();
+    const auto subscribes = [](const Value& frame) { return frame["ev"] == 8 && frame["data"]["chan"] == "guild-3"; };
+    EXPECT_EQ(std::ranges::count_if(server.frames(), subscribes), 1);
+
+    server.push(SocketEvent::CHAT_JOIN_CHANNEL, {{"chan", "guild-3"}, {"player", {{"id", 4}, {"name", "Ada"}}}});
+    server.settle();
+    EXPECT_EQ(notices.toasts, Texts{Loca::translate("SID_SI_GUILD_MEMBER_ONLINE", {"Ada"})});
 }
 
 TEST_F(Social, APlayerWhoIsPutOutOfTheGuildHasNoGuildMates) {
