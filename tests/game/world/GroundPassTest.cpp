@@ -53,6 +53,7 @@ protected:
         WorldSettings::instance().tell();
     }
 
+    V3D light() const override { return sun; }
     Renderer* terrainPass() override { return &TerrainRenderer::instance(); }
     Renderer* ribbonPass(RibbonPass) override { return &TrackHighlightRenderer::instance(); }
     Renderer* groundSpriteLayer(int index) override { return index == 0 ? lowSprites : highSprites; }
@@ -85,6 +86,7 @@ protected:
         setOption(LocalSettings::GROUNDDETAIL, true);
     }
 
+    V3D sun = V3D::Y_AXIS;
     Ref<GroundSpriteRenderer> lowSprites;
     Ref<GroundSpriteRenderer> highSprites;
 };
@@ -96,6 +98,33 @@ TEST_F(GroundPass, TheTerrainMixesRockGroundAndSandAndLeavesTheWeightOfTheWater)
     EXPECT_TRUE(showsAt(picture, -2, 0, ashore(GREEN)));
     EXPECT_TRUE(showsAt(picture, 2.5, 0, 0xCE008080));
     EXPECT_TRUE(showsAt(picture, 7, 0, BLUE));
+}
+
+TEST_F(GroundPass, TheTerrainIsLitByItsSlopeAndItsBumpsAndDarkenedByItsShadow) {
+    struct Case {
+        const char* name;
+        TerrainVertex vertex;
+        std::uint32_t bump;
+        /// 255 * shadow * (0.2 + 0.8 * the cosine between the light and the bent normal).
+        std::uint32_t green;
+    };
+    sun = {0.48, 0.8, 0.36};
+    show();
+    for (const Case& c : {Case{"flat", {}, FLAT_NORMAL, 214},
+                          {"in shadow", {.shadow = 0.5}, FLAT_NORMAL, 107},
+                          {"slope to +x", {.normal{0.6, 0.8, 0}, .tangent{0.8, -0.6, 0}}, FLAT_NORMAL, 240},
+                          {"slope to -z", {.normal{0, 0.8, -0.6}}, FLAT_NORMAL, 137},
+                          {"bump to -x", {}, 0xFFCC80E6, 123},
+                          {"bump to +z", {}, 0xFF80CCE6, 226}}) {
+        provide(WorldSettings::instance().veskNormalTex(), plainTexture(c.bump));
+        WorldSettings::instance().tell();
+        std::vector<TerrainVertex> chunk(Chunk::SIZE, c.vertex);
+        for (int i = 0; i < Chunk::SIZE; ++i) {
+            chunk[i].position = Float3::from({i % Chunk::NUM_VERTICES - 8.0, 0, i / Chunk::NUM_VERTICES - 8.0});
+        }
+        TerrainRenderer::instance().vertexBuffer()->write(0, chunk);
+        EXPECT_TRUE(showsAt(shoot(), 0, 0, ashore(c.green << 8))) << c.name;
+    }
 }
 
 struct ConstrainedGroundPass : GroundPass {

@@ -42,4 +42,10 @@ inline Transporter& firstTransporter() {
     return *ownFleet().transporters().front();
 }
 
+/// Tells only the client that the first transporter is halfway from home to a neighbour, and hardly moves.
+inline Transporter& driveHalfwayTo(const Location& neighbour) {
+    firstTransporter().applyData({{"from", HOME}, {"to", neighbour.id()}, {"started", -10'000}, {"arrives", 10'000}});
+    return firstTransporter();
+}
+
 } // namespace quellan::test

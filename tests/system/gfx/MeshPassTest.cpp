@@ -4,6 +4,7 @@
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/mesh/XRenderer.h"
+#include "system/gfx/texture/SubTexture2D.h"
 #include "system/gfx/texture/TextureCube.h"
 #include "system/gfx/texture/TextureFile.h"
 #include "system/load/LoadingManager.h"
@@ -11,6 +12,10 @@
 
 namespace quellan::test {
 namespace {
+
+constexpr std::uint32_t COLOR = 0xFFCC9966;
+constexpr std::uint32_t NORMAL = 0xFFCC80E6;
+constexpr std::uint32_t MATERIAL = 0xFF339900;
 
 /// The camera looks along +z at a triangle whose normal map bends the normal to (-0.6, 0, -0.804). With the light at
 /// (-0.8, 0, -0.6) the diffuse factor is 0.25 + 0.5 * 0.962 = 0.731; the view ray is mirrored to (-0.965, 0, -0.293),
@@ -29,9 +34,9 @@ public:
 
         data->load(triangleMesh());
         data->setSpecular(0.2);
-        data->setTexColor(plainTexture(0xFFCC9966));
-        data->setTexNormal(plainTexture(0xFFCC80E6));
-        data->setTexMaterial(plainTexture(0xFF339900));
+        data->setTexColor(plainTexture(COLOR));
+        data->setTexNormal(plainTexture(NORMAL));
+        data->setTexMaterial(plainTexture(MATERIAL));
         clock.run(100);
     }
 
@@ -78,6 +83,26 @@ TEST(MeshPass, OpaqueFollowsTheFormulasAlsoAfterALoss) {
     EXPECT_TRUE(scene.centreIs(OPAQUE_RESULT));
 
     loseAndRecover(scene.gpu, scene.clock);
+    EXPECT_TRUE(scene.centreIs(OPAQUE_RESULT));
+}
+
+TEST(MeshPass, EachMapIsReadFromItsOwnRegionOfAnAtlas) {
+    constexpr int PAGE = 32, REGION = 8;
+    // The page is white but for one region, and none of them lies where the whole page would be read.
+    const auto region = [](int left, int top, std::uint32_t argb) {
+        platform::Picture page = platform::Picture::filled(PAGE, PAGE, WHITE);
+        for (int i = 0; i < REGION * REGION; ++i) {
+            page.setArgb(left + i % REGION, top + i / REGION, argb);
+        }
+        const Rectangle area{1.0 * left, 1.0 * top, REGION, REGION};
+        return make<SubTexture2D>(textureOf(page), area, "region", Rectangle{0, 0, REGION, REGION});
+    };
+    MeshScene scene;
+    const auto mesh = scene.addPaintedMesh();
+    mesh->setTexColor(region(16, 0, COLOR));
+    mesh->setTexNormal(region(0, 16, NORMAL));
+    mesh->setTexMaterial(region(24, 16, MATERIAL));
+    scene.clock.run(100);
     EXPECT_TRUE(scene.centreIs(OPAQUE_RESULT));
 }
 
