@@ -7,9 +7,11 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/renderer/RendererContainer.h"
 #include "harness/EventCounter.h"
+#include "harness/LayoutCheck.h"
 #include "harness/MathMatchers.h"
 #include "harness/RawInput.h"
 #include "harness/app/Game.h"
+#include "harness/app/Home.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/UI/XUIManager.h"
 
@@ -71,6 +73,10 @@ TEST_F(MapMode, KeysPanTurnAndZoomAndTheCompassLeadsHome) {
     EXPECT_NEAR(rig().target().z, 460, 0.5) << "the map's edge";
     hold(keys::LEFT, 1000);
     EXPECT_NEAR(rig().target().x, WILDERNESS.x - rig().cameraPosition().y, 0.5);
+    input::keyDown(keys::SHIFT);
+    hold(keys::DOWN, 250);
+    input::keyUp(keys::SHIFT);
+    EXPECT_NEAR(rig().target().z, 460 - rig().cameraPosition().y, 1.5) << "four times as fast";
     hold(keys::PERIOD, 500);
     EXPECT_NEAR(rig().targetBase().fw.x, -1, 0.01);
     hold(keys::MINUS, 500);
@@ -112,20 +118,112 @@ TEST_F(MapMode, ZoomingOutSwitchesToTheOverviewUnlessThatIsBlocked) {
     EXPECT_EQ(rig().distance(), 85);
 }
 
-TEST_F(MapMode, ATapPicksTheNearestShownEntityWithinReach) {
-    Colony& home = *Colony::find(1);
-    lookAt(home.pos());
-    const EventCounter picks(home, WorldEntity::SELECTED);
-    const auto touchBeside = [&](double offset) {
-        const Point point = canvasPoint(home.pos() + V3D{offset, 0, 0});
-        world().touch(Controller3D::toScreenPoint(point.x, point.y));
-        return picks.count();
+TEST_F(MapMode, DragsAndGesturesTurnAndZoomWithoutPanning) {
+    // In pixels of the stage. The map turns by 0.36 degrees for each, and a drag zooms by 0.03 and a pinch by 0.02.
+    const Point start = OPEN_GROUND * XUIManager::instance().scale();
+    const auto dragBy = [&](Point way, bool alt) {
+        input::moveMouse(start);
+        alt ? input::keyDown(keys::ALT) : input::setRightButton(true);
+        input::pressMouse(start);
+        input::dragMouse(start + way, {.alt = alt});
+        input::releaseMouse(start + way);
+        alt ? input::keyUp(keys::ALT) : input::setRightButton(false);
     };
-    EXPECT_EQ(touchBeside(1.5), 0);
-    EXPECT_EQ(touchBeside(1.3), 1);
-    settle();
-    tapEntity(home.id());
-    EXPECT_EQ(picks.count(), 2);
+    const auto moveSecondFinger = [&](Point from, Point to) {
+        input::touchDown(1, start);
+        input::touchDown(2, start + from);
+        input::touchMove(2, start + to);
+        input::touchUp(2, start + to);
+        input::touchUp(1, start);
+    };
+    const struct {
+        const char* name;
+        std::function<void()> gesture;
+        V3D heading;
+        double distance;
+    } cases[] = {
+        {"drag with Alt",
+         [&] {
+             dragBy({250, 100}, true);
+         },
+         V3D::INV_X_AXIS, 23},
+        {"drag with the right button",
+         [&] {
+             dragBy({-250, -100}, false);
+         },
+         V3D::X_AXIS, 17},
+        {"twist",
+         [&] {
+             moveSecondFinger({100, 0}, {0, -100});
+         },
+         V3D::INV_X_AXIS, 20},
+        {"pinch",
+         [&] {
+             moveSecondFinger({300, 0}, {100, 0});
+         },
+         CameraController::HOME_HEADING, 24},
+    };
+    const V3D place = WILDERNESS - V3D{20, 0, 20};
+    for (const auto& [name, gesture, heading, distance] : cases) {
+        SCOPED_TRACE(name);
+        Controller3D::instance().resetZoom();
+        lookAt(place, 20);
+        gesture();
+        run(500);
+        EXPECT_TRUE(isNear(rig().targetBase().fw, heading));
+        EXPECT_NEAR(rig().distance(), distance, 0.01);
+        EXPECT_EQ(rig().target(), place);
+    }
+}
+
+TEST_F(MapMode, ATapPicksTheNearestShownEntityWithinReach) {
+    Colony& home = *Colony::find(HOME);
+    Factory& factory = homeFactory(GoodType::SALTS);
+    Transporter& transporter = driveHalfwayTo(factory);
+    lookAt(home.pos());
+    const auto picks = [&](WorldEntity& entity, const V3D& place) {
+        const EventCounter selections(entity, WorldEntity::SELECTED);
+        const Point point = canvasPoint(place);
+        world().touch(Controller3D::toScreenPoint(point.x, point.y));
+        return selections.count() == 1;
+    };
+    EXPECT_FALSE(picks(home, home.pos() + V3D{1.5, 0, 0}));
+    EXPECT_TRUE(picks(home, home.pos() + V3D{1.3, 0, 0}));
+    const V3D midway = transporter.pos();
+    EXPECT_FALSE(picks(transporter, midway + V3D{1.1, 0, 0})) << "its reach is shorter";
+    EXPECT_TRUE(picks(transporter, midway + V3D{0.9, 0, 0}));
+
+    // A waiting transporter is hidden. Its location would win anyway, so that steps aside.
+    transporter.applyData({{"from", factory.id()}, {"to", HOME}, {"started", 1000}, {"arrives", 2000}});
+    transporter.wait();
+    factory.setPos(home.pos().x + 1, home.pos().y, home.pos().z);
+    EXPECT_FALSE(picks(transporter, transporter.pos()));
+    EXPECT_TRUE(picks(home, home.pos() + V3D{0.4, 0, 0}));
+    EXPECT_TRUE(picks(factory, home.pos() + V3D{0.6, 0, 0}));
+}
+
+TEST_F(MapMode, ATappedTransporterOpensItsPanelAndIsFollowed) {
+    const Factory& factory = homeFactory(GoodType::SALTS);
+    Transporter& transporter = driveHalfwayTo(factory);
+    frame();
+    const V3D tapped = transporter.pos();
+    tapEntity(transporter.id());
+    waitForElement("uiTransporterSelector");
+    frame(5'000'000);
+    frames(2);
+    EXPECT_GT(distance(transporter.pos(), tapped), 1);
+    EXPECT_LT(distance(rig().target(), transporter.pos()), 0.01);
+}
+
+TEST_F(MapMode, AMarkerStaysOverItsLocation) {
+    Factory& factory = homeFactory(GoodType::SALTS);
+    for (const V3D& offset : {V3D{4, 0, -3}, V3D{-5, 0, 2}}) {
+        lookAt(factory.pos() + offset);
+        const Point marker = drawnBox(*factory.miniInfo()).centre();
+        const Point ground = canvasPoint(factory.pos());
+        EXPECT_NEAR(marker.x, ground.x, 40);
+        EXPECT_NEAR(marker.y, ground.y, 40);
+    }
 }
 
 TEST_F(MapMode, TheEndOfTheGameIsCelebrated) {

@@ -36,6 +36,7 @@ void registerAs(Visit& visit, std::string_view name, std::string_view password) 
     visit.type("uiInputUserName", name);
     visit.type("uiInputEmail", "augusta@example.org");
     visit.type("uiInputPassword", password);
+    EXPECT_TRUE(visit.element<XText>("uiInputPassword").showAsPassword());
     visit.tap("uiBtRegisterAvatar");
     visit.waitFor([] { return !XScreen::isScreenOpen<Register>(); }, "the registration");
 }

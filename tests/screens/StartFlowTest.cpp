@@ -1,5 +1,6 @@
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
+#include "harness/RawInput.h"
 #include "harness/app/Game.h"
 #include "platform/window/Keys.h"
 #include "screens/Root.h"
@@ -68,6 +69,29 @@ TEST_F(StartFlowTest, AFailedLoginSaysWhyAndChangesNothing) {
     waitFor([] { return showsText(Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")); });
     EXPECT_EQ(profile.data(), record);
     EXPECT_EQ(profile.password(), "");
+}
+
+TEST(LoginPicture, TwoPasswordsOfOneLengthLookAlikeWhileTypedAndAfterwards) {
+    Game game({.width = 320, .height = 180, .pixels = true});
+    game.waitForElement("uiPassword");
+    // The clock stands still, and with it the caret and the scenery.
+    const auto picturesOf = [&game](const char* name, std::string_view typed) {
+        XTextInput& field = game.element<XTextInput>(name);
+        field.setPlainText("");
+        field.showTextInput();
+        input::type(typed);
+        game.frame(0);
+        const platform::Picture open = game.picture();
+        field.showTextInput(false);
+        game.frame(0);
+        return std::pair(open.pixels, game.picture().pixels);
+    };
+    for (const auto& [name, secret] : {std::pair("uiName", false), {"uiPassword", true}}) {
+        const auto one = picturesOf(name, "secret");
+        const auto other = picturesOf(name, "HIDDEN");
+        EXPECT_EQ(one.first == other.first, secret) << name << " while typed";
+        EXPECT_EQ(one.second == other.second, secret) << name << " afterwards";
+    }
 }
 
 TEST_F(StartFlowTest, AnErrorPopUpTakesTheKeyboardFromTheFormBelowIt) {
