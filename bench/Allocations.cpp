@@ -1,8 +1,10 @@
 #include "Allocations.h"
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <cstdlib>
+#include <fstream>
 #include <new>
 
 namespace {
@@ -18,6 +20,13 @@ std::size_t quellan::bench::allocationCount() {
 double quellan::bench::heapBytes() {
     const auto heap = mallinfo2();
     return static_cast<double>(heap.uordblks + heap.hblkhd);
+}
+
+double quellan::bench::residentBytes() {
+    std::size_t size = 0;
+    std::size_t residentPages = 0;
+    std::ifstream("/proc/self/statm") >> size >> residentPages;
+    return static_cast<double>(residentPages * getpagesize());
 }
 
 // The sanitizers bring their own allocator; figures from such a build mean nothing anyway.

@@ -9,6 +9,10 @@ std::size_t allocationCount();
 
 /// How much of the heap is in use.
 double heapBytes();
+/// How much of the process is in memory.
+double residentBytes();
+
+inline constexpr double MEGABYTE = 1024 * 1024;
 
 /// Times `work` after warming it up, and reports its heap allocations per run as the counter "allocs".
 template <class Work>

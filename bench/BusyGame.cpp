@@ -28,6 +28,15 @@ standin::Options inRain(standin::Options round) {
 
 } // namespace
 
+double secondsFor(const test::Game& game, const std::function<void()>& work) {
+    double seconds = game.server.busySeconds();
+    {
+        const test::ProcessorTimer timer(seconds);
+        work();
+    }
+    return seconds - game.server.busySeconds();
+}
+
 BusyGame::BusyGame(int fleetSize, standin::Options round) : Game({.pixels = false, .round = inRain(round)}) {
     playToMap();
     ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);
@@ -55,15 +64,6 @@ void BusyGame::addFleet(int size) {
         transporter->departure -= headStart;
         transporter->arrival -= headStart;
     }
-}
-
-double BusyGame::secondsFor(const std::function<void()>& work) {
-    double seconds = server.busySeconds();
-    {
-        const test::ProcessorTimer timer(seconds);
-        work();
-    }
-    return seconds - server.busySeconds();
 }
 
 int BusyGame::movingInView() {

@@ -26,7 +26,7 @@ void measureFrames(benchmark::State& state, BusyGame& game) {
     for (auto _ : state) {
         const auto disturbancesBefore = disturbances();
         const std::size_t before = allocationCount();
-        state.SetIterationTime(game.secondsFor([&] { game.frame(); }));
+        state.SetIterationTime(secondsFor(game, [&] { game.frame(); }));
         if (disturbances() == disturbancesBefore) {
             allocations += static_cast<double>(allocationCount() - before);
             ++steadyFrames;
@@ -61,7 +61,7 @@ void map_frame_with_deliveries(benchmark::State& state) {
     BusyGame game(static_cast<int>(state.range(0)));
     game.client.run(WARM_UP_MS, 100);
     for (auto _ : state) {
-        state.SetIterationTime(game.secondsFor([&] { game.frame(); }));
+        state.SetIterationTime(secondsFor(game, [&] { game.frame(); }));
     }
 }
 BENCHMARK(map_frame_with_deliveries)->Arg(20)->Arg(200)->Arg(2000)->Apply(asFrames);

@@ -2,8 +2,8 @@
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
-#include <unistd.h>
 
+#include "Allocations.h"
 #include "BusyGame.h"
 #include "game/world/entities/Location.h"
 #include "harness/ProcessorTimer.h"
@@ -17,22 +17,14 @@ namespace {
 using test::HOME;
 using test::UIDriver;
 
-constexpr double MEGABYTE = 1024 * 1024;
-
 double heapMegabytes() {
-    const struct mallinfo2 heap = mallinfo2();
-    return static_cast<double>(heap.uordblks + heap.hblkhd) / MEGABYTE;
+    return heapBytes() / MEGABYTE;
 }
 
 /// Of the whole process, and so with the stand-in's.
 double residentMegabytes() {
     malloc_trim(0);
-    std::size_t pages = 0;
-    if (std::FILE* figures = std::fopen("/proc/self/statm", "r")) {
-        std::ignore = std::fscanf(figures, "%*u %zu", &pages);
-        std::fclose(figures);
-    }
-    return static_cast<double>(pages * getpagesize()) / MEGABYTE;
+    return residentBytes() / MEGABYTE;
 }
 
 void launch_to_login(benchmark::State& state) {
