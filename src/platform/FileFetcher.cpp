@@ -1,5 +1,6 @@
 #include "platform/FileFetcher.h"
 
+#include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/net/CurlTransport.h"
 
@@ -7,6 +8,8 @@ namespace quellan::platform {
 namespace {
 
 constexpr std::size_t MAX_DOWNLOAD_BYTES = 256 << 20;
+/// Half a frame.
+constexpr std::uint32_t FOLLOW_UP_MS = 8;
 constexpr std::string_view FILE_SCHEME = "file://";
 
 bool isWebAddress(std::string_view address) {
@@ -52,9 +55,12 @@ void FileFetcher::cancel(FetchId fetch) {
 }
 
 void FileFetcher::poll() {
-    // What a listener starts waits for the next poll, so that a long chain of files never stalls a frame.
+    // What a listener starts is served too while there is time, and then waits for the next poll: so a long chain of
+    // files neither takes a frame for each nor stalls one.
     const FetchId lastDue = mLastId;
-    for (auto next = mFetches.begin(); next != mFetches.end() && next->first <= lastDue;) {
+    const Clock& clock = Clock::current();
+    const auto hasTime = [&, start = clock.milliseconds()] { return clock.milliseconds() - start < FOLLOW_UP_MS; };
+    for (auto next = mFetches.begin(); next != mFetches.end() && (next->first <= lastDue || hasTime());) {
         const FetchId id = next->first;
         if (next->second.transfer == 0) {
             finish(id, readLocal(next->second.address));

@@ -20,7 +20,7 @@ struct FetchResult {
     std::string error;
 };
 
-/// Fetches whole files by address: an http, https or file URL, or a path. Listeners run only inside a later `poll`,
+/// Fetches whole files by address: an http, https or file URL, or a path. Listeners run only inside `poll`,
 /// where they may start and cancel fetches.
 class FileFetcher {
 public:

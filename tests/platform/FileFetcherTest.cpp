@@ -5,6 +5,7 @@
 #include <chrono>
 #include <thread>
 
+#include "harness/FakeClock.h"
 #include "harness/LoopbackServer.h"
 #include "harness/TempFolder.h"
 #include "platform/Files.h"
@@ -38,6 +39,28 @@ TEST_F(Fetching, ReadsPathsAndFileAddressesButNoFolders) {
     EXPECT_EQ(fetch("file://" + folder.path() + "/map/a.dat"), "ground");
     EXPECT_EQ(fetch("map"), "failed");
     EXPECT_EQ(fetch("map/b.dat"), "failed");
+}
+
+TEST_F(Fetching, AChainOfFilesGoesOnWithinAPollForHalfAFrame) {
+    FakeClock clock;
+    fetcher.addMemoryFile("link", "");
+    int served = 0;
+    const std::function<void()> fetchNext = [&] {
+        fetcher.fetch("link", [&](platform::FetchResult) {
+            ++served;
+            clock.advance(3);
+            fetchNext();
+        });
+    };
+    fetchNext();
+    fetcher.poll();
+    EXPECT_EQ(served, 3);
+
+    for (int chain = 1; chain < 5; ++chain) {
+        fetchNext();
+    }
+    fetcher.poll();
+    EXPECT_EQ(served, 3 + 5) << "what was asked for before a poll never waits for another";
 }
 
 TEST_F(Fetching, DownloadsAndTakesAnErrorPageForAFailure) {
