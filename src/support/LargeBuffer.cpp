@@ -1,6 +1,7 @@
 #include "support/LargeBuffer.h"
 
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <memory>
 
@@ -18,6 +19,14 @@ Bytes makeLargeBuffer(std::size_t size) {
 #endif
     bytes.resize(size);
     return bytes;
+}
+
+void releaseZeroPages(std::span<const std::byte> zeros) {
+    const auto page = static_cast<std::size_t>(getpagesize());
+    void* start = const_cast<std::byte*>(zeros.data());
+    if (std::size_t room = zeros.size(); std::align(page, page, start, room)) {
+        madvise(start, room - room % page, MADV_DONTNEED);
+    }
 }
 
 } // namespace quellan

@@ -1,4 +1,5 @@
 #include "harness/Warnings.h"
+#include "support/LargeBuffer.h"
 #include "system/gfx/GfxTestTools.h"
 #include "system/gfx/buffer/Injection.h"
 #include "system/gfx/pass/QuadRenderer.h"
@@ -27,6 +28,15 @@ TEST(Cluster, TakesTheFirstGapThatFitsAndMergesFreedOnes) {
     cluster.removeBlock(second);
     EXPECT_EQ(cluster.getEnd(), 30) << "a block that was freed before must not free its successor";
     EXPECT_EQ(cluster.addBlock(70).value().start, 30);
+}
+
+TEST(Buffer, ReleasingZeroPagesLeavesTheirNeighboursAlone) {
+    Bytes memory(100'000, 7);
+    const std::span zeros = std::span(memory).subspan(5'001, 90'001);
+    std::ranges::fill(zeros, 0);
+    const Bytes before = memory;
+    releaseZeroPages(std::as_bytes(zeros));
+    EXPECT_TRUE(memory == before);
 }
 
 TEST(Buffer, UploadsOnceForEachChangeAndGrows) {

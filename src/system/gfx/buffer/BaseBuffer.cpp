@@ -3,9 +3,16 @@
 #include <algorithm>
 
 #include "platform/gpu/GpuContext.h"
+#include "support/LargeBuffer.h"
 #include "system/gfx/RenderManager.h"
 
 namespace quellan {
+namespace {
+
+/// A smaller buffer is made to be filled at once.
+constexpr std::size_t POOL_BYTES = 256 << 10;
+
+} // namespace
 
 BaseBuffer::BaseBuffer(int entries, int stride, BufferUsage usage)
     : mNumEntries(std::max(entries, 1)), mStride(stride), mBufferUsage(usage), mCluster(mNumEntries) {}
@@ -15,6 +22,10 @@ BaseBuffer::~BaseBuffer() = default;
 void BaseBuffer::setUp() {
     BaseObject::setUp();
     resizeCpuCopy(static_cast<std::size_t>(mNumEntries) * mStride);
+    // The pools are made for the worst case, and most of each is never written.
+    if (mBufferUsage == BufferUsage::DYNAMIC && cpuCopySize() >= POOL_BYTES) {
+        releaseZeroPages(cpuBytes());
+    }
 }
 
 void BaseBuffer::onDispose() {
