@@ -46,6 +46,19 @@ TEST(ToolboxTest, SpritesOfAnAtlasStayApartInItsMipLevels) {
     EXPECT_THROW(Atlas::pack({{"huge", Image(Atlas::MAX_SIDE, 1)}}, 4), std::runtime_error);
 }
 
+TEST(ToolboxTest, ATrimmedSpriteKeepsItsPlaceAndAClearRimInEveryMipLevel) {
+    Image image(200, 100);
+    image.paste(Image(9, 30, Color::hex(0xFF0000)), 51, 70);
+    const Atlas atlas = Atlas::pack({{"bar", image}, {"nothing", Image(8, 8)}}, 4, Margins::Trim);
+    EXPECT_EQ(atlas.page.width(), 64);
+
+    const AtlasRegion bar = readAtlasFile(writeAtlasFile(atlas.file)).regions.at(0);
+    EXPECT_EQ(bar, (AtlasRegion{"bar", bar.x, bar.y, 20, 36, 200, 100, 44, 64}));
+    EXPECT_EQ(atlas.page.halved().halved().cropped(bar.x / 4, bar.y / 4, 5, 9).bytes(),
+              image.halved().halved().cropped(11, 16, 5, 9).bytes());
+    EXPECT_GT(atlas.file.regions.at(1).width, 0) << "the client takes an empty region for one that is loading";
+}
+
 TEST(ToolboxTest, EncodesEveryFormatDownToOnePixel) {
     const std::map<TextureFormat, Bytes> redTexels{
         {TextureFormat::BGRA, {0, 0, 255, 255}},

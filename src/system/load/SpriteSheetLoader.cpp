@@ -1,5 +1,7 @@
 #include "system/load/SpriteSheetLoader.h"
 
+#include <filesystem>
+
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
@@ -8,13 +10,15 @@
 namespace quellan {
 namespace {
 
-/// An atlas names its page as a picture; what is loaded is the texture file of that name beside the atlas.
+/// An atlas names its page as a picture; what is loaded is the texture file of that name, seen from the atlas's
+/// folder. The path is made plain, so that a page which several atlases share is loaded once.
 std::string pagePathOf(std::string_view atlasPath, std::string pageName) {
     constexpr std::string_view PICTURE = ".png";
     if (const std::size_t at = pageName.find(PICTURE); at != std::string::npos) {
         pageName.replace(at, PICTURE.size(), ".atf");
     }
-    return pageName.insert(0, atlasPath.substr(0, atlasPath.rfind('/') + 1));
+    pageName.insert(0, atlasPath.substr(0, atlasPath.rfind('/') + 1));
+    return std::filesystem::path(pageName).lexically_normal();
 }
 
 } // namespace

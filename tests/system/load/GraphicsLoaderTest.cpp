@@ -56,6 +56,11 @@ TEST_F(GraphicsLoading, AnAtlasFindsItsPageBesideItAndWaitsForItOnlyWhenForced) 
     EXPECT_TRUE(cache.getSpriteSheet("lazy/a.atlas")->getSheetTexture()->sleeping());
     EXPECT_EQ(cache.getSpriteSheet("forced/a.atlas")->getSheetTexture(), cache.getTexture("forced/page.atf"));
     EXPECT_TRUE(cache.getTexture("forced/page.atf")->ready());
+
+    cache.fetcher().addMemoryFile("other/a.atlas", writeAtlasFile({"../forced/page.png", 1, 1, {}}));
+    EXPECT_EQ(run({make<SpriteSheetLoader>("other/a.atlas", true)}), Files{});
+    EXPECT_EQ(cache.getSpriteSheet("other/a.atlas")->getSheetTexture(), cache.getTexture("forced/page.atf"))
+        << "a shared page is held once";
 }
 
 TEST_F(GraphicsLoading, TexturesAreCachedUntilDisposed) {

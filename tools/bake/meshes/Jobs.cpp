@@ -45,34 +45,32 @@ void writeModels(const Workbench& bench, const ModelShop& shop) {
     }
 }
 
-/// All parts share the whole sheet, so every region is the whole page.
+/// All parts share the whole sheet, so every region is the whole page, and that is the modules' own texture.
 void writeAtlas(const Workbench& bench, const ModelShop& shop, const char* folder, const std::string& name,
-                const Bytes& page) {
+                const char* sheet) {
     constexpr int SIDE = SurfaceSheet::SIDE;
-    AtlasFile atlas{std::filesystem::path(name).filename().string() + ".png", SIDE, SIDE, {}};
+    const std::filesystem::path path = "spritesheets/" + name + ".atlas";
+    const auto page = std::filesystem::path(sheet).lexically_relative(path.parent_path()).replace_extension(".png");
+    AtlasFile atlas{page, SIDE, SIDE, {}};
     for (const Model& model : shop.models()) {
         if (model.path.starts_with(folder)) {
             atlas.regions.push_back({std::filesystem::path(model.path).stem(), 0, 0, SIDE, SIDE, SIDE, SIDE});
         }
     }
-    bench.write("spritesheets/" + name + ".atlas", writeAtlasFile(atlas));
-    bench.write("spritesheets/" + name + ".atf", page);
+    bench.write(path, writeAtlasFile(atlas));
 }
 
 void writeTextures(const Workbench& bench, const ModelShop& shop, const SurfaceSheet& sheet) {
     // Not compressed: blocks would tint the greys. The two sheets that hold no colours do with half the pixels.
     const TextureOptions full{TextureFormat::BGRA, Alpha::Data, SurfaceSheet::MIP_LEVELS};
     const TextureOptions half{TextureFormat::BGRA, Alpha::Data, SurfaceSheet::MIP_LEVELS - 1};
-    const Bytes colors = encodeTexture(sheet.paintColors(), full);
-    const Bytes normals = encodeTexture(sheet.paintNormals().halved(), half);
-    const Bytes materials = encodeTexture(sheet.paintMaterials().halved(), half);
-    bench.write(COLOR_SHEET, colors);
-    bench.write(NORMAL_SHEET, normals);
-    bench.write(MATERIAL_SHEET, materials);
+    bench.write(COLOR_SHEET, encodeTexture(sheet.paintColors(), full));
+    bench.write(NORMAL_SHEET, encodeTexture(sheet.paintNormals().halved(), half));
+    bench.write(MATERIAL_SHEET, encodeTexture(sheet.paintMaterials().halved(), half));
     for (const AtlasGroup& group : ATLAS_GROUPS) {
-        writeAtlas(bench, shop, group.folder, group.color, colors);
-        writeAtlas(bench, shop, group.folder, group.normal, normals);
-        writeAtlas(bench, shop, group.folder, group.material, materials);
+        writeAtlas(bench, shop, group.folder, group.color, COLOR_SHEET);
+        writeAtlas(bench, shop, group.folder, group.normal, NORMAL_SHEET);
+        writeAtlas(bench, shop, group.folder, group.material, MATERIAL_SHEET);
     }
 }
 

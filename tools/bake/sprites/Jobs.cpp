@@ -13,6 +13,8 @@ namespace {
 /// The folders that make an atlas of their own. All other sprites go into the library's.
 constexpr std::array OWN_SHEETS{"avatars", "gameoverlay", "guild", "loading"};
 constexpr const char* LIBRARY_SHEET = "library";
+/// Mostly margin, and with nothing that is nine-sliced.
+constexpr std::array TRIMMED_SHEETS{"avatars", "guild", "loading"};
 
 constexpr int BORDER = 4;
 /// As far down as the border keeps neighbours apart.
@@ -54,7 +56,8 @@ void bakeSheet(const Workbench& bench, const std::string& sheet, const std::vect
 
     // Not compressed: blocks would show on flat colours and fine lines.
     const std::string path = "spritesheets/ui/" + sheet + ".atlas";
-    Atlas atlas = Atlas::pack(sprites, BORDER);
+    Atlas atlas =
+        Atlas::pack(sprites, BORDER, std::ranges::count(TRIMMED_SHEETS, sheet) > 0 ? Margins::Trim : Margins::Keep);
     atlas.write(bench, path, {TextureFormat::BGRA, Alpha::Opacity, MIP_LEVELS});
 
     // Old devices get half the pixels under the same coordinates, which nine-slice rectangles rely on.

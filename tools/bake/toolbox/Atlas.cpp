@@ -1,5 +1,7 @@
 #include "bake/toolbox/Atlas.h"
 
+#include <bit>
+
 #include "bake/toolbox/Packing.h"
 
 namespace quellan::bake {
@@ -8,35 +10,75 @@ namespace {
 
 constexpr int MIN_SIDE = 64;
 
-Extent cellOf(const Image& image, int border) {
+/// The part of a sprite that has to be stored, as a region without a place on the page yet. A trimmed one keeps to the
+/// grid of the smallest clean mip level, with one clear texel of that around it, so every level filters as before.
+AtlasRegion regionOf(const Sprite& sprite, int border, Margins margins) {
+    const Image& image = sprite.image;
+    int left = image.width();
+    int top = image.height();
+    int right = 0;
+    int bottom = 0;
+    for (int y = 0; margins == Margins::Trim && y < image.height(); ++y) {
+        for (int x = 0; x < image.width(); ++x) {
+            if (image.at(x, y).a > 0) {
+                left = std::min(left, x);
+                top = std::min(top, y);
+                right = std::max(right, x);
+                bottom = std::max(bottom, y);
+            }
+        }
+    }
+    AtlasRegion region{sprite.name, 0, 0, image.width(), image.height(), image.width(), image.height()};
+    if (left <= right) {
+        const int step = std::max(border, 1);
+        region.marginLeft = std::max((left / step - 1) * step, 0);
+        region.marginTop = std::max((top / step - 1) * step, 0);
+        region.width = std::min((right / step + 2) * step, image.width()) - region.marginLeft;
+        region.height = std::min((bottom / step + 2) * step, image.height()) - region.marginTop;
+    }
+    return region;
+}
+
+Extent cellOf(const AtlasRegion& region, int border) {
     const int step = std::max(border, 1);
     const auto padded = [&](int side) { return (side + 2 * border + step - 1) / step * step; };
-    return {padded(image.width()), padded(image.height())};
+    return {padded(region.width), padded(region.height)};
 }
 
 Extent nextLarger(Extent page) {
     return page.height < page.width ? Extent{page.width, page.width} : Extent{page.width * 2, page.height};
 }
 
+/// A few wide sprites leave most of the page below them empty.
+int heightFor(const std::vector<Extent>& cells, const std::vector<BoxPlace>& corners) {
+    int bottom = MIN_SIDE;
+    for (size_t i = 0; i < cells.size(); ++i) {
+        bottom = std::max(bottom, corners[i].y + cells[i].height);
+    }
+    return static_cast<int>(std::bit_ceil<unsigned>(bottom));
+}
+
 } // namespace
 
-Atlas Atlas::pack(const std::vector<Sprite>& sprites, int border) {
+Atlas Atlas::pack(const std::vector<Sprite>& sprites, int border, Margins margins) {
+    std::vector<AtlasRegion> regions;
     std::vector<Extent> cells;
     for (const Sprite& sprite : sprites) {
-        cells.push_back(cellOf(sprite.image, border));
+        cells.push_back(cellOf(regions.emplace_back(regionOf(sprite, border, margins)), border));
     }
     for (Extent size{MIN_SIDE, MIN_SIDE}; size.width <= MAX_SIDE; size = nextLarger(size)) {
         const auto corners = packBoxes(cells, size);
         if (!corners) {
             continue;
         }
-        Atlas atlas{{"", size.width, size.height, {}}, Image(size.width, size.height)};
+        size.height = heightFor(cells, *corners);
+        Atlas atlas{{"", size.width, size.height, std::move(regions)}, Image(size.width, size.height)};
         for (size_t i = 0; i < sprites.size(); ++i) {
-            const auto& [name, image] = sprites[i];
-            const int x = (*corners)[i].x + border;
-            const int y = (*corners)[i].y + border;
-            atlas.page.paste(image, x, y, border);
-            atlas.file.regions.push_back({name, x, y, image.width(), image.height(), image.width(), image.height()});
+            AtlasRegion& region = atlas.file.regions[i];
+            region.x = (*corners)[i].x + border;
+            region.y = (*corners)[i].y + border;
+            atlas.page.paste(sprites[i].image.cropped(region.marginLeft, region.marginTop, region.width, region.height),
+                             region.x, region.y, border);
         }
         return atlas;
     }

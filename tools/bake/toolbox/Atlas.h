@@ -14,6 +14,13 @@ struct Sprite {
     Image image;
 };
 
+/// What becomes of the transparent margins of sprites.
+enum class Margins {
+    Keep,
+    /// They look the same without them, unless they are nine-sliced or their texture is scaled.
+    Trim,
+};
+
 /// Sprites packed onto the smallest page that holds them. Lists with the same sizes in the same order get the same
 /// rectangles, which is how colour, normal and material atlases are made to match.
 struct Atlas {
@@ -21,7 +28,7 @@ struct Atlas {
 
     /// Each sprite's edge is repeated `border` times around it, and its cell starts at a multiple of `border`. The mip
     /// levels then stay clean down to a reduction by `border`. Throws when the sprites do not fit.
-    static Atlas pack(const std::vector<Sprite>& sprites, int border);
+    static Atlas pack(const std::vector<Sprite>& sprites, int border, Margins margins = Margins::Keep);
 
     /// Writes `path` ("spritesheets/ui/library.atlas") and the ".atf" page beside it.
     void write(const Workbench& bench, const std::string& path, const TextureOptions& options) const;

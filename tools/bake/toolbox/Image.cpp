@@ -87,6 +87,14 @@ bool Image::isOpaque() const {
     return true;
 }
 
+Image Image::cropped(int x, int y, int width, int height) const {
+    Image part(width, height);
+    for (int row = 0; row < height; ++row) {
+        std::memcpy(part.pixel(0, row), pixel(x, y + row), static_cast<size_t>(width) * CHANNELS);
+    }
+    return part;
+}
+
 void Image::paste(const Image& other, int x, int y, int border) {
     if (x < border || y < border || x + other.mWidth + border > mWidth || y + other.mHeight + border > mHeight) {
         throw std::out_of_range("a pasted image does not fit");

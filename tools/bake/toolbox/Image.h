@@ -41,6 +41,8 @@ public:
     Color sample(double u, double v) const;
     bool isOpaque() const;
 
+    /// The part from (x, y) on, all of which must lie within the image.
+    Image cropped(int x, int y, int width, int height) const;
     /// Copies `other` to (x, y) and repeats its edge pixels `border` times around it. All of it must fit.
     void paste(const Image& other, int x, int y, int border = 0);
     /// Gives fully transparent pixels the colour of their surroundings, so that filtering draws no dark fringe.

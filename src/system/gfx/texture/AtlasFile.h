@@ -26,7 +26,8 @@ struct AtlasRegion {
 
 /// The contents of an ".atlas" file (docs/file-formats.md).
 struct AtlasFile {
-    /// The page's picture, beside the atlas. It ends in ".png", though the ".atf" of that name is what is loaded.
+    /// The page's picture, from the atlas's folder. It ends in ".png", though the ".atf" of that name is what is
+    /// loaded.
     std::string pageName;
     int pageWidth = 0;
     int pageHeight = 0;
