@@ -68,6 +68,17 @@ TEST_F(EconomyScreensTest, TheFleetListSortsTotalsAndBoosts) {
     EXPECT_EQ(text("uiTxtOverallRevenue"), Loca::currency(others));
 }
 
+TEST_F(EconomyScreensTest, TransportersThatArriveTogetherAreListedInTheNextFrameUnlessGoneAgain) {
+    for (const int type : {2, 3, 4}) {
+        ownFleet().createTransporter({{"id", 9000 + type}, {"typeId", type}});
+    }
+    ownFleet().getTransporter(9003)->dispose();
+    frame();
+    EXPECT_EQ(listedTypes(), (std::vector{4, 2, 1}));
+    EXPECT_FALSE(shown("uiImgBuyButton"));
+    EXPECT_FALSE(shown("uiImgFreeTransporterSlots"));
+}
+
 TEST_F(EconomyScreensTest, TheEditorFollowsTheRouteAndSurvivesARefusal) {
     ScheduleManager& route = ScheduleManager::instance();
     const int bakery = homeFactory(FOOD).id();

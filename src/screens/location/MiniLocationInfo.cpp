@@ -80,8 +80,9 @@ void MiniLocationInfo::setID(int locationId) {
         return;
     }
     for (Transporter* transporter : mLocation->getWaitingTransporters()) {
-        addWaitingRow(*transporter);
+        mArrivals.add(transporter);
     }
+    addWaitingRows();
     mWaitingList->sort();
 
     setTarget(mLocation->posHandle());
@@ -97,6 +98,7 @@ void MiniLocationInfo::unbind() {
         former->setSelection(false);
     }
     setTarget(nullptr);
+    mArrivals.clear();
     mWaitingList->recycleContainer();
     while (mDeliveries->numChildren() > 0) {
         mDeliveries->getChildAt(0)->recycle();
@@ -211,16 +213,24 @@ void MiniLocationInfo::onHover(XTouchActionEvent& event) {
 
 void MiniLocationInfo::onStartWaiting(XEvent& event) {
     if (auto* transporter = event.subjectAs<Transporter>()) {
-        addWaitingRow(*transporter);
+        mArrivals.remove(transporter);
+        mArrivals.add(transporter);
     }
 }
 
-void MiniLocationInfo::addWaitingRow(Transporter& transporter) {
-    // A transporter that is moved from one wait straight to the next has not left its former row.
-    if (XContainer* former = mWaitingList->getContainer(&transporter)) {
-        former->recycle();
-    }
-    mWaitingList->addContainer(WaitingTransporter::create(this, transporter));
+void MiniLocationInfo::addWaitingRows() {
+    std::vector<Ref<XContainer>> rows;
+    mArrivals.forEach([&](Transporter& transporter) {
+        // A transporter that is moved from one wait straight to the next has not left its former row.
+        if (XContainer* former = mWaitingList->getContainer(&transporter)) {
+            former->recycle();
+        }
+        if (mLocation && mLocation->getWaitingTransporters().contains(&transporter)) {
+            rows.emplace_back(WaitingTransporter::create(this, transporter));
+        }
+    });
+    mArrivals.clear();
+    mWaitingList->addContainers(rows);
 }
 
 void MiniLocationInfo::placeWaitingList() {
@@ -232,7 +242,9 @@ void MiniLocationInfo::placeWaitingList() {
     // As wide as its rows, so that they stand centred.
     const double gap = mWaitingList->gap();
     mWaitingList->setWidth(rows * (mWaitingList->getContainerAt(0)->width() + gap) - gap);
-    addChild(mWaitingList);
+    if (children().back() != mWaitingList.get()) {
+        addChild(mWaitingList);
+    }
 }
 
 void MiniLocationInfo::onEarned(XEvent& event) {
@@ -256,6 +268,9 @@ void MiniLocationInfo::readViewMode() {
 }
 
 void MiniLocationInfo::update() {
+    if (!mArrivals.empty()) {
+        addWaitingRows();
+    }
     WorldMarker::update();
     if (!valid()) {
         return;

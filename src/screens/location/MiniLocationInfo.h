@@ -2,6 +2,7 @@
 
 #include "enums/GoodType.h"
 #include "screens/map/WorldMarker.h"
+#include "system/basic/SafeList.h"
 
 namespace quellan {
 
@@ -63,7 +64,7 @@ private:
     void showGuild();
     void onGuildLogo();
     void paintBuilding(std::uint32_t color);
-    void addWaitingRow(Transporter& transporter);
+    void addWaitingRows();
     void placeWaitingList();
     void onEarned(XEvent& event);
     void onHover(XTouchActionEvent& event);
@@ -79,6 +80,8 @@ private:
     Weak<Location> mLocation;
     /// A child only while it has rows.
     Ref<XList> mWaitingList;
+    /// They get their rows together, before the next draw: a whole fleet may come to wait at once.
+    SafeList<Weak<Transporter>> mArrivals;
     Weak<XDisplayObject> mDeliveries;
     Weak<GuildLogo> mGuildLogo;
     bool mForceUpdate = false;

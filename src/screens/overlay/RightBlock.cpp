@@ -55,8 +55,9 @@ void RightBlock::onLoadComplete() {
     TransporterManager& fleets = TransporterManager::instance();
     registerXEventListener(fleets, TransporterManager::VIEW_ADDED, &RightBlock::onViewAdded);
     registerXEventListener(fleets, TransporterManager::VIEW_REMOVED, &RightBlock::onViewRemoved);
-    registerXEventListener(fleets.ownView(), TransporterView::NEW_TRANSPORTER, &RightBlock::updateFreeSlots);
-    registerXEventListener(fleets.ownView(), TransporterView::REMOVED_TRANSPORTER, &RightBlock::updateFreeSlots);
+    for (const EventType change : {TransporterView::NEW_TRANSPORTER, TransporterView::REMOVED_TRANSPORTER}) {
+        registerXEventListener(fleets.ownView(), change, [this] { mFleetChanged = true; });
+    }
     registerXEventListener(HabitatManager::instance().ownView(), HabitatView::UPDATE_EVENT,
                            &RightBlock::updateFreeSlots);
     registerXEventListener(TutorialManager::instance(), TutorialManager::TUTORIAL_SOLVED_EVENT,
@@ -124,6 +125,13 @@ void RightBlock::enableOption(ListState list, bool enable) {
 
 void RightBlock::rearrange() {
     stack({"uiBtTransporterList", "uiBtContainerList", "uiBtMap", "uiBtTransporterWatchList"});
+}
+
+void RightBlock::update() {
+    if (std::exchange(mFleetChanged, false)) {
+        updateFreeSlots();
+    }
+    SideBlock::update();
 }
 
 void RightBlock::updateFreeSlots() {

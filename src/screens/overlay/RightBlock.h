@@ -25,6 +25,7 @@ public:
     /// Shows or hides a list's button.
     void enableOption(ListState list, bool enable = true);
     void rearrange();
+    void update() override;
 
 protected:
     void setUp() override;
@@ -42,6 +43,8 @@ private:
     void onViewRemoved();
 
     ListState mListState = LIST_STATE_NONE;
+    /// A fleet arrives one transporter at a time, and is counted once.
+    bool mFleetChanged = false;
     Weak<XDisplayObject> mContent;
     Weak<XDisplayObject> mList;
     Ref<XDisplayObject> mWatchTransporterList; ///< only hidden while closed, so that it keeps its contents

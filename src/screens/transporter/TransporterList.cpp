@@ -51,27 +51,34 @@ void TransporterList::onLoadComplete() {
     });
 
     mFleet->transporters().forEach([this](Transporter& transporter) { addTransporter(transporter); });
-    showTotals();
-    showFreeSlot();
-    sortRows();
+    showArrivals();
 }
 
 void TransporterList::addTransporter(Transporter& transporter) {
     registerXEventListener(transporter, WorldEntity::DATA_UPDATE, [this] { mTotalsOutdated = true; });
-    mList->addContainer(TransporterContainer::create(this, transporter));
+    mArrivals.add(&transporter);
 }
 
 void TransporterList::onNewTransporter(XEvent& event) {
     addTransporter(*event.subjectAs<Transporter>());
-    showTotals();
-    showFreeSlot();
-    sortRows();
 }
 
 void TransporterList::onRemovedTransporter(XEvent& event) {
-    releaseXEventListeners(event.subjectAs<Transporter>());
+    auto* transporter = event.subjectAs<Transporter>();
+    releaseXEventListeners(transporter);
+    mArrivals.remove(transporter);
     showTotals();
     showFreeSlot();
+}
+
+void TransporterList::showArrivals() {
+    std::vector<Ref<XContainer>> rows;
+    mArrivals.forEach([&](Transporter& arrival) { rows.emplace_back(TransporterContainer::create(this, arrival)); });
+    mArrivals.clear();
+    mList->addContainers(rows);
+    showTotals();
+    showFreeSlot();
+    sortRows();
 }
 
 void TransporterList::showTotals() {
@@ -100,6 +107,9 @@ void TransporterList::sortRows() {
 }
 
 void TransporterList::update() {
+    if (!mArrivals.empty()) {
+        showArrivals();
+    }
     if (std::exchange(mTotalsOutdated, false)) {
         showTotals();
     }

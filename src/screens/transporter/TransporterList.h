@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/VeskScreen.h"
+#include "system/basic/SafeList.h"
 #include "system/clock/ITickObject.h"
 
 namespace quellan {
@@ -15,6 +16,7 @@ public:
     TransporterList() : VeskScreen({.closeable = false, .closeScreens = false}) {}
     std::string_view className() const override { return "screens.transporter::TransporterList"; }
 
+    /// Its row comes before the next draw, together with those of all others that arrive until then.
     void addTransporter(Transporter& transporter);
     void update() override;
     void tick() override;
@@ -26,6 +28,7 @@ protected:
 private:
     void onNewTransporter(XEvent& event);
     void onRemovedTransporter(XEvent& event);
+    void showArrivals();
     void showTotals();
     void showFreeSlot();
     void sortRows();
@@ -37,6 +40,7 @@ private:
     /// Kept, because a search by name would go through every row.
     Weak<XText> mRevenueText;
     Weak<XDisplayObject> mRepairButton;
+    SafeList<Weak<Transporter>> mArrivals;
     bool mTotalsOutdated = false;
     int mRepairCosts = -1;
     int mOverallRevenue = -1;

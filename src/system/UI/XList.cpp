@@ -109,13 +109,35 @@ XContainer* XList::getContainer(const BaseObject* subject) const {
 }
 
 XContainer* XList::addContainer(XContainer* row) {
+    if (append(row)) {
+        rearrange();
+        dispatchSimpleXEvent(CONTAINER_ADDED, row);
+    }
+    return row;
+}
+
+void XList::addContainers(std::span<const Ref<XContainer>> rows) {
+    std::vector<XContainer*> added;
+    for (const Ref<XContainer>& row : rows) {
+        if (append(row.get())) {
+            added.push_back(row.get());
+        }
+    }
+    rearrange();
+    for (XContainer* row : added) {
+        dispatchSimpleXEvent(CONTAINER_ADDED, row);
+    }
+}
+
+/// False for a row that is there already, or cannot be.
+bool XList::append(XContainer* row) {
     kill(mLoader);
     if (!row || !row->valid() || row->parentList() == this) {
-        return row;
+        return false;
     }
     if (!valid()) {
         row->dispose();
-        return row;
+        return false;
     }
     if (XList* former = row->parentList()) {
         former->removeContainer(row);
@@ -123,9 +145,7 @@ XContainer* XList::addContainer(XContainer* row) {
     row->onAddedToList(*this);
     mMarker->addChildAt(row, length());
     mVecContainer.emplace_back(row);
-    rearrange();
-    dispatchSimpleXEvent(CONTAINER_ADDED, row);
-    return row;
+    return true;
 }
 
 Ref<XContainer> XList::removeContainer(XContainer* row) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -50,6 +51,8 @@ public:
         return row.get();
     }
     XContainer* addContainer(XContainer* row);
+    /// Lays the list out once for all of them.
+    void addContainers(std::span<const Ref<XContainer>> rows);
     /// The row is the caller's from here on.
     Ref<XContainer> removeContainer(XContainer* row);
     void clearList(bool disposeRows = false);
@@ -126,6 +129,7 @@ private:
     double visibleShare() const;
 
     void buildParts();
+    bool append(XContainer* row);
     void rewind();
     void cull();
     void glide();
