@@ -160,6 +160,16 @@ void GpuContext::drawTriangles(const GpuBuffer& indices, int firstIndex, int tri
     }
 }
 
+bool GpuContext::copyFrom(const GpuTexture* source) {
+    if (target() == nullptr || usable(source) == nullptr || source == target() ||
+        source->layout() != target()->layout()) {
+        return false;
+    }
+    ++mCounters.draws;
+    copyTarget(*source, *target());
+    return true;
+}
+
 void GpuContext::present() {
     if (mBackBuffer) {
         ++mCounters.presents;

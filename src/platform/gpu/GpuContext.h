@@ -98,6 +98,9 @@ public:
     void clear(float red, float green, float blue, float alpha);
     /// A negative count, or one that reaches past the buffer's end, draws up to the end.
     void drawTriangles(const GpuBuffer& indices, int firstIndex = 0, int triangles = -1);
+    /// Copies a render target over the whole of the current one, whatever the state: far cheaper than drawing it, on
+    /// a software renderer. False, with nothing done, unless the two are of one size.
+    [[nodiscard]] bool copyFrom(const GpuTexture* source);
     void present();
 
     /// Reads a render target or the back buffer. It stalls the GPU: for tests and tools, never within a frame.
@@ -126,6 +129,7 @@ private:
     virtual void clearTarget(const GpuTexture& /*target*/, const std::array<float, 4>& /*color*/) {}
     virtual void drawIndexed(const GpuTexture& /*target*/, GpuProgram& /*program*/, const GpuBuffer& /*indices*/,
                              int /*firstIndex*/, int /*count*/) {}
+    virtual void copyTarget(const GpuTexture& /*source*/, const GpuTexture& /*target*/) {}
     virtual void show(const GpuTexture& /*backBuffer*/) {}
 
     /// Unbinds a resource that is being released from wherever it is bound.

@@ -52,6 +52,8 @@ struct TextureLayout {
     int width = 1;
     int height = 1;
     int levels = 1;
+
+    bool operator==(const TextureLayout&) const = default;
 };
 
 /// Work handed to the GPU since the context was made.

@@ -5,6 +5,7 @@
 #include "game/effects/post/PostProcessingMixRenderer.h"
 #include "game/effects/post/SmallRenderer.h"
 #include "game/profile/ProfileManager.h"
+#include "platform/gpu/GpuContext.h"
 #include "system/browsergame/LocalSettings.h"
 #include "system/gfx/RenderManager.h"
 
@@ -55,8 +56,12 @@ void PostProcessingRenderer::render() {
         return;
     }
     // Like the mix, the copy goes to whatever is bound: the back buffer, or the target of the stereo view.
-    mSimpleQuadRenderer->setTex(RenderManager::instance().renderTarget());
-    mSimpleQuadRenderer->draw();
+    RenderManager& manager = RenderManager::instance();
+    RenderTexture* scene = manager.renderTarget();
+    if (scene && !manager.gpuContext().copyFrom(scene->gpuTexture())) {
+        mSimpleQuadRenderer->setTex(scene);
+        mSimpleQuadRenderer->draw();
+    }
 }
 
 void PostProcessingRenderer::resetDistortion() {

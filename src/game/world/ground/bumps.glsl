@@ -1,6 +1,6 @@
 // Lights the ground by a normal map whose red lies against the tangent and whose blue lies along the normal.
 
-layout(slot = 1) uniform sampler<_TEX1> normalMap;
+layout(slot = 1) uniform sampler<_TEX1,mipfast> normalMap;
 
 // Ambient and diffuse.
 layout(register = 0) uniform vec2 material;

@@ -1,9 +1,10 @@
 #include "game/world/ground/bumps.glsl"
 
-layout(slot = 0) uniform sampler<_TEX0> groundMap;
+// The ground fills the screen, and its maps are soft enough to hide where one mip level gives way to the next.
+layout(slot = 0) uniform sampler<_TEX0,mipfast> groundMap;
 #ifndef GROUND_ONLY
-layout(slot = 2) uniform sampler<_TEX2> rockMap;
-layout(slot = 3) uniform sampler<_TEX3> sandMap;
+layout(slot = 2) uniform sampler<_TEX2,mipfast> rockMap;
+layout(slot = 3) uniform sampler<_TEX3,mipfast> sandMap;
 #endif
 
 // The weight of the water at the shore.

@@ -17,8 +17,18 @@ GlBuffer::GlBuffer(GlContext& context, int entries, int entryBytes, BufferUsage 
 GlBuffer::~GlBuffer() {
     if (!isLost()) {
         mContext.makeCurrent();
+        if (mVertexArray) {
+            mVertexArray->release();
+        }
         glDeleteBuffers(1, &mName);
     }
+}
+
+GlVertexArray& GlBuffer::vertexArray() const {
+    if (!mVertexArray) {
+        mVertexArray = std::make_unique<GlVertexArray>();
+    }
+    return *mVertexArray;
 }
 
 void GlBuffer::write(std::size_t offset, std::span<const std::byte> data) {

@@ -2,7 +2,10 @@
 
 #include <GLES3/gl3.h>
 
+#include <memory>
+
 #include "platform/gpu/GpuResources.h"
+#include "platform/gpu/gl/GlVertexArray.h"
 
 namespace quellan::platform {
 
@@ -15,6 +18,8 @@ public:
     ~GlBuffer() override;
 
     GLuint name() const { return mName; }
+    /// For the draws whose first stream comes from this buffer. Made at the first of them.
+    GlVertexArray& vertexArray() const;
 
 private:
     void write(std::size_t offset, std::span<const std::byte> data) override;
@@ -23,6 +28,7 @@ private:
     GlContext& mContext;
     GLenum mUsage;
     GLuint mName = 0;
+    mutable std::unique_ptr<GlVertexArray> mVertexArray;
 };
 
 } // namespace quellan::platform

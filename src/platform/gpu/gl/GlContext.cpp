@@ -30,8 +30,8 @@ GLuint framebufferOf(const GpuTexture& target) {
     return static_cast<const GlTexture&>(target).framebuffer();
 }
 
-GLint minFilter(const SamplerState& state) {
-    switch (state.mip) {
+GLint minFilter(const SamplerState& state, SamplerState::Mip fast) {
+    switch (state.mip == SamplerState::Mip::FAST ? fast : state.mip) {
         case SamplerState::Mip::NEAREST:
             return state.linear ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST;
         case SamplerState::Mip::LINEAR:
@@ -49,8 +49,9 @@ bool isSoftwareRenderer(const std::string& driverInfo) {
 
 GlContext::GlContext(std::unique_ptr<GlSurface> surface, GpuDescription description)
     : GpuContext(std::move(description)), mSurface(std::move(surface)) {
-    // A software renderer pays for compression and anisotropy at every pixel.
+    // A software renderer pays for compression, anisotropy and a second mip level at every pixel.
     if (!isSoftwareRenderer(this->description().driverInfo)) {
+        mFastMip = SamplerState::Mip::LINEAR;
         mKeepsCompressed = mSurface->hasExtension("GL_EXT_texture_compression_s3tc");
         if (mSurface->hasExtension("GL_EXT_texture_filter_anisotropic")) {
             glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &mMaxAnisotropy);
@@ -59,6 +60,7 @@ GlContext::GlContext(std::unique_ptr<GlSurface> surface, GpuDescription descript
     makeCurrent();
     glDisable(GL_DITHER);
     mSurface->window().setOverlayPainter([this] { drawOverlayAlone(); });
+    mPlainArray.emplace();
 }
 
 GlContext::~GlContext() {
@@ -121,7 +123,7 @@ GLuint GlContext::samplerFor(const SamplerState& state) {
     GLuint& sampler = mSamplers[state];
     if (sampler == 0) {
         glGenSamplers(1, &sampler);
-        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, minFilter(state));
+        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, minFilter(state, mFastMip));
         glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, state.linear ? GL_LINEAR : GL_NEAREST);
         glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, state.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
         glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, state.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
@@ -161,16 +163,23 @@ void GlContext::drawIndexed(const GpuTexture& target, GpuProgram& program, const
     mDrawState.apply(state());
     useProgram(glProgram);
     glProgram.updateConstants();
-    bindStreams(glProgram);
+    bindStreams(glProgram).useIndices(static_cast<const GlBuffer&>(indices));
     for (int slot = 0; slot < SAMPLER_SLOTS; ++slot) {
         if (glProgram.sampler(slot) != 0) {
             bindSlot(slot, textureAt(slot), glProgram.sampler(slot));
         }
     }
-    if (rebind(mBoundIndices, indices.id())) {
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, static_cast<const GlBuffer&>(indices).name());
-    }
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_SHORT, byteOffset(firstIndex * sizeof(std::uint16_t)));
+}
+
+void GlContext::copyTarget(const GpuTexture& source, const GpuTexture& target) {
+    const int width = target.layout().width;
+    const int height = target.layout().height;
+    makeCurrent();
+    bindTarget(target);
+    mDrawState.apply({}); // A blit obeys the scissor.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebufferOf(source));
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void GlContext::bindTarget(const GpuTexture& target) {
@@ -181,30 +190,29 @@ void GlContext::bindTarget(const GpuTexture& target) {
 }
 
 /// Only the streams that the program reads are switched on, so a pass need not unbind those of the pass before it.
-void GlContext::bindStreams(const GlProgram& program) {
-    for (int index = 0; index < VERTEX_STREAMS; ++index) {
-        const Stream& stream = streams()[index];
-        const bool fed = stream.buffer != nullptr && program.readsStream(index);
-        const BoundStream wanted = fed ? BoundStream{stream.buffer->id(), stream.offset, stream.floats} : BoundStream{};
-        if (!rebind(mBoundStreams[index], wanted)) {
-            continue;
-        }
-        if (fed) {
-            glBindBuffer(GL_ARRAY_BUFFER, static_cast<const GlBuffer*>(stream.buffer)->name());
-            glVertexAttribPointer(index, stream.floats, GL_FLOAT, GL_FALSE, stream.buffer->entryBytes(),
-                                  byteOffset(stream.offset * sizeof(float)));
-            glEnableVertexAttribArray(index);
-        } else {
-            glDisableVertexAttribArray(index);
-        }
+GlVertexArray& GlContext::bindStreams(const GlProgram& program) {
+    const auto bufferOf = [&](int stream) {
+        return program.readsStream(stream) ? static_cast<const GlBuffer*>(streams()[stream].buffer) : nullptr;
+    };
+    const GlBuffer* keeper = bufferOf(0);
+    GlVertexArray& array = keeper != nullptr ? keeper->vertexArray() : *mPlainArray;
+    if (rebind(mBoundArray, std::optional(keeper != nullptr ? keeper->id() : 0))) {
+        array.bind();
     }
+    for (int index = 0; index < VERTEX_STREAMS; ++index) {
+        array.feed(index, bufferOf(index), streams()[index].offset, streams()[index].floats);
+    }
+    return array;
 }
 
 void GlContext::bindSlot(int slot, const GpuTexture* texture, GLuint sampler) {
     if (rebind(mBoundSlots[slot].texture, texture != nullptr ? texture->id() : std::uint64_t{0})) {
         glActiveTexture(GL_TEXTURE0 + slot);
-        glBindTexture(GL_TEXTURE_2D, 0);
-        glBindTexture(GL_TEXTURE_CUBE_MAP, 0);
+        // A unit holds a flat texture and a cube side by side, and a slot only one of them.
+        const bool cube = texture != nullptr && texture->layout().kind == TextureKind::CUBE;
+        if (const bool wasCube = std::exchange(mBoundSlots[slot].cube, cube); texture == nullptr || wasCube != cube) {
+            glBindTexture(wasCube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D, 0);
+        }
         if (texture != nullptr) {
             static_cast<const GlTexture*>(texture)->bind();
         }

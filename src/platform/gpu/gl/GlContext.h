@@ -3,9 +3,11 @@
 #include <GLES3/gl3.h>
 
 #include <map>
+#include <optional>
 
 #include "platform/gpu/GpuContext.h"
 #include "platform/gpu/gl/GlDrawState.h"
+#include "platform/gpu/gl/GlVertexArray.h"
 #include "platform/gpu/gl/GlslSource.h"
 
 namespace quellan::platform {
@@ -35,16 +37,9 @@ public:
     GLuint samplerFor(const SamplerState& state);
 
 private:
-    struct BoundStream {
-        std::uint64_t buffer = 0;
-        int offset = 0;
-        int floats = 0;
-
-        bool operator==(const BoundStream&) const = default;
-    };
-
     struct BoundSlot {
         std::uint64_t texture = 0;
+        bool cube = false;
         GLuint sampler = 0;
     };
 
@@ -54,10 +49,11 @@ private:
     void clearTarget(const GpuTexture& target, const std::array<float, 4>& color) override;
     void drawIndexed(const GpuTexture& target, GpuProgram& program, const GpuBuffer& indices, int firstIndex,
                      int count) override;
+    void copyTarget(const GpuTexture& source, const GpuTexture& target) override;
     void show(const GpuTexture& backBuffer) override;
 
     void bindTarget(const GpuTexture& target);
-    void bindStreams(const GlProgram& program);
+    GlVertexArray& bindStreams(const GlProgram& program);
     void bindSlot(int slot, const GpuTexture* texture, GLuint sampler);
     void drawOverlayAlone();
     void compose(const GpuTexture& backBuffer);
@@ -67,15 +63,19 @@ private:
     std::unique_ptr<GlSurface> mSurface;
     std::unique_ptr<GlOverlay> mOverlay;
     bool mKeepsCompressed = false;
+    SamplerState::Mip mFastMip = SamplerState::Mip::NEAREST;
     GLfloat mMaxAnisotropy = 1;
     std::map<SamplerState, GLuint> mSamplers;
 
+    /// For the draws that read no first stream.
+    std::optional<GlVertexArray> mPlainArray;
+
     GlDrawState mDrawState;
-    std::array<BoundStream, VERTEX_STREAMS> mBoundStreams{};
     std::array<BoundSlot, SAMPLER_SLOTS> mBoundSlots{};
     std::uint64_t mBoundTarget = 0;
     std::uint64_t mBoundProgram = 0;
-    std::uint64_t mBoundIndices = 0;
+    /// By the id of the buffer that keeps it; 0 is `mPlainArray`, and nothing is GL's own.
+    std::optional<std::uint64_t> mBoundArray;
 };
 
 } // namespace quellan::platform

@@ -81,6 +81,8 @@ void applyFlag(std::string_view flag, SamplerUniform& sampler) {
         sampler.state.mip = SamplerState::Mip::NEAREST;
     } else if (flag == "miplinear") {
         sampler.state.mip = SamplerState::Mip::LINEAR;
+    } else if (flag == "mipfast") {
+        sampler.state.mip = SamplerState::Mip::FAST;
     } else if (flag.starts_with(ANISOTROPIC)) {
         sampler.state.anisotropy = toNumber(flag.substr(ANISOTROPIC.size()));
     } else if (flag != "dxt1" && flag != "dxt5") { // GL knows the format from the texture.

@@ -10,7 +10,8 @@ namespace quellan::platform {
 
 /// How a texture is filtered and wrapped.
 struct SamplerState {
-    enum class Mip { NONE, NEAREST, LINEAR };
+    /// FAST is LINEAR, but NEAREST on a software renderer.
+    enum class Mip { NONE, NEAREST, LINEAR, FAST };
 
     bool linear = true;
     Mip mip = Mip::NONE;
