@@ -98,6 +98,7 @@ TEST(AccountPlay, AGuestStartsReturnsRegistersAndSpends) {
         EXPECT_EQ(profile().id(), playerId);
         registerAs(second, "Augusta", "engine1843");
         EXPECT_TRUE(profile().registered());
+        EXPECT_EQ(second.text("uiGameoverlay/uiTxtPlayerName"), "Augusta");
     }
 
     Visit elsewhere(DeviceStorage{});

@@ -303,6 +303,7 @@ TEST_F(Buttons, OfTheHabitatAndTheResearch) {
 }
 
 TEST_F(Buttons, OfTheShopTheLotteryAndThePlayersPlugins) {
+    EXPECT_EQ(server.count("lottery/freeticket"), 1) << "asked for on arrival";
     const auto& items = InventoryManager::instance().getAllItems();
     const int plugin =
         std::ranges::find(items, ItemType::PLAYER, [](auto& entry) { return entry.second->itemType(); })->first;
@@ -328,6 +329,7 @@ TEST_F(Buttons, OfTheShopTheLotteryAndThePlayersPlugins) {
         push("uiBtLostAndFound");
         server.setResource(PlayerResourceType::LOTTERY_TICKETS, tickets);
         frames(2);
+        EXPECT_EQ(text("uiTxtFreeTickets"), Loca::translate("SID_FREE_TICKET_AMOUNT", {tickets}));
         XImage& box = element<XImage>("uiBtContainer");
         check({{[&] { return &box; },
                 "lottery/play",

@@ -127,7 +127,9 @@ TEST_F(EconomyPlay, RepairsBoostsRenamesEquipsReplacesAndSells) {
     push("uiInventory/uiBtItem");
     push("uiBtUsePlugin");
     const int plugin = old->slots().front();
-    EXPECT_GT(plugin, 0);
+    ASSERT_GT(plugin, 0);
+    EXPECT_EQ(text("uiCurrentItemBlock/uiTxtItem"),
+              Loca::translate(InventoryManager::instance().getItem(plugin)->name()));
     push("uiTransporterItemScreen/uiBtClose");
     savePng("play-transporter-equipped");
 

@@ -179,6 +179,13 @@ TEST_F(Figures, OfPlaces) {
     expectShown({{"uiTxtDonate", "~4,500"}, {"uiTxtNextWait", "11:40"}, {"uiTxtWaitBonus", "00:54"}});
     closeScreens();
 
+    server.answer("location/investments",
+                  {{"investors", Value::array({Value{{"playerId", server.playerId()}, {"amount", 6000}}})}});
+    push(onMarker(homeBuildingSite(), "uiBtSelect"));
+    push("uiBtInvest");
+    expectShown({{"uiTxtOwnDonation", "6,000"}, {"uiTxtDonations", "1 of 2"}});
+    closeScreens();
+
     // An open panel fetches its place anew when the server has computed another step.
     push(onMarker(home, "uiBtSelect"));
     server.answer("location", {{"id", HOME}, {"level", 2}, {"xp", 1500}, {"xpAdded", 7}});
@@ -190,6 +197,39 @@ TEST_F(Figures, OfPlaces) {
     push("uiBtColonists");
     EXPECT_EQ(server.lastParams("scores/list")["filterColony"], HOME);
     expectShown({{"uiListRanking", "8,765"}});
+    push("uiColonyList/uiBtClose");
+    server.answer("scores/guilds", {{"scores", Value::array({Value{{"id", 1}, {"points", 7654}}})}});
+    push("uiBtGuilds");
+    EXPECT_EQ(server.lastParams("scores/guilds"), (Value{{"from", 0}, {"to", 19}, {"filterColony", HOME}}));
+    expectShown({{"uiListRanking", "7,654"}});
+}
+
+TEST_F(Figures, OfEachRanking) {
+    const struct {
+        const char* tab;
+        const char* path;
+        int last;
+        Value entry;
+        const char* shown;
+    } rankings[] = {
+        {"uiBtGuildRankingTab", "scores/guilds", 5, {{"id", 1}, {"points", 7654}}, "7,654"},
+        {"uiBtColonyRankingTab",
+         "scores/colonies",
+         35,
+         {{"id", 2}, {"level", 2}, {"xp", 1500}, {"xpAdded", -7}},
+         "2,500(-7)"},
+        {"uiBtPlayerRankingTab", "scores/list", 6, {{"userId", server.addPlayer("Adele")}}, "Adele"},
+    };
+    server.answer("scores/list", Value::object()); // So that no card is known beforehand.
+    push("uiBtPlayerRanking");
+    for (const auto& ranking : rankings) {
+        server.answer(ranking.path, {{"pos", 1}, {"all", 1}, {"scores", Value::array({ranking.entry})}});
+        push(ranking.tab);
+        run(800); // For the players' cards.
+        const Value query = server.lastParams(ranking.path);
+        EXPECT_EQ(query["to"].toInt() - query["from"].toInt(), ranking.last) << ranking.path;
+        expectShown({{"uiScreens/uiList", ranking.shown}});
+    }
 }
 
 TEST_F(Figures, OfPlayersAndGuilds) {
@@ -227,6 +267,15 @@ TEST_F(Figures, OfPlayersAndGuilds) {
     open<Statistics>();
     frames(5);
     expectShown({{"uiImgCurrentDay", "~54,000"}, {"uiImgLastDay", "~109,200"}, {"uiImgOverallRevenue", "~2,250"}});
+
+    addTransporters({1});
+    for (Transporter* hauler : ownFleet().transporters()) {
+        ContainerManager::instance().buyContainer({{FOOD, hauler->capacity()}});
+        hauler->send(homeFactory(FOOD).id(), HOME, FOOD);
+    }
+    frames(10);
+    push(element<XList>("uiButtonList").getContainerAt(1)->find("uiBtStatistics"));
+    expectShown({{"uiContentLoad", Loca::amount(10)}, {"uiContentUnload", Loca::amount(10)}});
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "screens/habitat/ChooseBuilding.h"
 #include "system/basic/ObjectHeap.h"
 #include "system/browsergame/LocalSettings.h"
+#include "system/locale/Loca.h"
 
 namespace quellan::test {
 namespace {
@@ -104,8 +105,11 @@ TEST_F(HabitatPlay, ChangesTheIntervalAndCollects) {
 
     skip(LONGER_THAN_A_RUN);
     // Tutorial rewards may come on top.
-    const double expected = ProfileManager::instance().money() + own(BuildingType::POWERHOUSE).productionReward();
+    const HabitatBuilding& powerhouse = own(BuildingType::POWERHOUSE);
+    const double reward = powerhouse.productionReward();
+    const double expected = ProfileManager::instance().money() + reward;
     pressAt(POWER_SITE, "uiBtCollectButton");
+    EXPECT_TRUE(showsText(Loca::translate("SID_SI_PRODUCTION_COLLECTED", {powerhouse.name(), Loca::currency(reward)})));
     EXPECT_GE(ProfileManager::instance().money(), expected);
     EXPECT_FALSE(turnToSite(*this, POWER_SITE).findVisible("uiBtCollectButton"));
     EXPECT_FALSE(shown("uiHabitatSelector"));

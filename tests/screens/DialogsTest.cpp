@@ -148,6 +148,7 @@ TEST_F(DialogsTest, PlaceholdersAreFilledEverywhereAsTheirNamesArriveButNeverIns
                                         std::vector<Value>{7, 99}, &target);
     EXPECT_EQ(target.text(), "_PLAYER00, _PLAYER00 of _GUILD00 at _COLONY01: 99 _PLAYER02");
     run(2000);
+    EXPECT_TRUE(target.text().starts_with("_GUILD00, _GUILD00 of _GUILD00"));
     server.release("guild/infos");
     run(100);
     EXPECT_EQ(target.text(), "_GUILD00, _GUILD00 of Haulers at _COLONY01: 99 _PLAYER02");

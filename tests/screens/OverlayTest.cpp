@@ -23,6 +23,7 @@
 #include "screens/overlay/LeftBlock.h"
 #include "screens/overlay/RightBlock.h"
 #include "screens/radar/RadarMap.h"
+#include "system/UI/XList.h"
 #include "system/UI/XText.h"
 #include "system/locale/Loca.h"
 
@@ -294,6 +295,7 @@ TEST_F(OverlayTest, TheWatchListComesAndGoesWithTheWatchedFleets) {
     EXPECT_EQ(text("uiTxtTransporterViews"), "2");
     EXPECT_EQ(imageOf("uiBtTransporterList"), "ui_transporterlist");
     fleets.removeView(neighbours[0]);
+    EXPECT_EQ(element<XList>("uiRightBlockContent/uiList").length(), 1);
     EXPECT_EQ(block.listState(), RightBlock::LIST_STATE_WATCH);
     fleets.removeView(neighbours[1]);
     EXPECT_EQ(block.listState(), RightBlock::LIST_STATE_NONE);

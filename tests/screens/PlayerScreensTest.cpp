@@ -191,10 +191,13 @@ TEST_F(PlayerScreensTest, TheProfileOffersGuildActionsByRank) {
 }
 
 TEST_F(PlayerScreensTest, TheProfileLeadsToItsPlayer) {
+    profile().setRegistered(true);
     const int other = server.neighbourIds().back();
     const std::string whisper =
         fmt::format("private_{}_{}", std::min(other, profile().id()), std::max(other, profile().id()));
     const std::pair<const char*, std::function<bool()>> ways[] = {
+        {"uiBtAddFriend", [] { return shown("uiBtRemoveFriend") != nullptr; }},
+        {"uiBtRemoveFriend", [] { return shown("uiBtAddFriend") != nullptr; }},
         {"uiBtChatIgnore", [&] { return ChatManager::instance().isIgnored(other); }},
         {"uiBtChatIgnore", [&] { return !ChatManager::instance().isIgnored(other); }},
         {"uiBtTransporterWatch", [&] { return TransporterManager::instance().getView(other) != nullptr; }},

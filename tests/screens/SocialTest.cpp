@@ -130,6 +130,11 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     EXPECT_EQ(chatFrames(), std::vector{frameOf(9, {{"chan", "global"}, {"msg", "Yes!"}, {"params", nullptr}})});
     EXPECT_EQ(server.framesTo(ada).back()["data"]["msg"], "Yes!");
 
+    server.chatAs(ada, "colony_1", "Next door");
+    rest();
+    click(element("uiLeftBlockContent/uiImgNotification").ancestor<XContainer>()->find("uiBtChannel"));
+    EXPECT_TRUE(showsText("Adele: Next door"));
+
     const std::string secret = fmt::format("private_{}_{}", me, ada);
     const Value subscribe = frameOf(8, {{"chan", secret}});
     const auto invite = [&](int id) { return frameOf(25, {{"chan", secret}, {"playerId", id}}); };
@@ -284,6 +289,7 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     EXPECT_TRUE(shown("uiGuildNotification"));
     click("uiLeftBlockContent/uiBtGuild");
     EXPECT_FALSE(shown("uiGuildNotification"));
+    EXPECT_FALSE(shown("uiNewsFeedNotification"));
     EXPECT_TRUE(showsText("Adele invites you to join Night Shift."));
     click("uiBtAccept");
     EXPECT_EQ(guild.guildId(), guildId);
