@@ -4,7 +4,7 @@
 
 #include <csignal>
 #include <cstdlib>
-#include <stdexcept>
+#include <exception>
 
 #include "app/Main.h"
 #include "platform/Files.h"
@@ -24,26 +24,32 @@ constexpr int WINDOW_WIDTH = 1280;
 constexpr int WINDOW_HEIGHT = 720;
 constexpr int EXIT_USAGE = 2;
 
-void play(const LaunchParameters& parameters) {
+int play(const LaunchParameters& parameters) {
     // A server that hangs up must not end the process.
     std::signal(SIGPIPE, SIG_IGN);
 
     // Two clients would overwrite each other's record, and with it a guest's only way back.
     const platform::FolderLock lock(platform::userDataFolder());
     if (lock.heldElsewhere()) {
-        throw std::runtime_error("The game is already running. Close its window before you start it again.");
+        fmt::print(stderr, "quellan: the game is already running\n");
     }
 
     const auto window = std::make_shared<platform::DesktopWindow>(BaseApp::name(), WINDOW_WIDTH, WINDOW_HEIGHT);
     window->setIcon(EmbeddedAsset::picture(EmbeddedAsset::WINDOW_ICON));
 
     Main client(window);
+    if (lock.heldElsewhere()) {
+        client.yieldToRunningClient(parameters);
+        client.run();
+        return EXIT_FAILURE;
+    }
     Storage::instance().useFolder(platform::userDataFolder());
     if (!SoundManager::instance().mixer().openDevice()) {
         Console::log("There is no sound device");
     }
     client.start(parameters);
     client.run();
+    return EXIT_SUCCESS;
 }
 
 } // namespace
@@ -64,8 +70,7 @@ int launch(std::span<const std::string_view> arguments) {
             break;
     }
     try {
-        play(line.parameters);
-        return EXIT_SUCCESS;
+        return play(line.parameters);
     } catch (const std::exception& error) {
         fmt::print(stderr, "quellan: {}\n", error.what());
         return EXIT_FAILURE;

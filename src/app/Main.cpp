@@ -5,12 +5,14 @@
 #include "app/AppManager.h"
 #include "platform/window/FramePacer.h"
 #include "system/app/Stage.h"
+#include "system/app/SystemMessage.h"
 #include "system/app/display/StageFonts.h"
 #include "system/browsergame/PlayerManager.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/Deployment.h"
 #include "system/debug/Console.h"
 #include "system/hardware/Device.h"
+#include "system/locale/Loca.h"
 #include "system/locale/LocalisationManager.h"
 #include "system/network/Network.h"
 #include "system/network/SecurityManager.h"
@@ -42,6 +44,12 @@ void setIdentifiers(Globals& globals) {
     TinyFB::instance().init(socialAppId);
 }
 
+void setParameters(Globals& globals, const LaunchParameters& parameters) {
+    for (const auto& [name, value] : parameters) {
+        globals.setValue(name, value);
+    }
+}
+
 void chooseLanguage(const Globals& globals) {
     const std::string wanted = globals.getValue("lang").toText();
     const std::vector<std::string>& preferred = Stage::instance().window().device().languages;
@@ -51,6 +59,20 @@ void chooseLanguage(const Globals& globals) {
 double steadyMilliseconds() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
+
+/// Gives the player time to read the system message, and then ends the client.
+class LastWords final : public BaseObject, public Singleton<LastWords> {
+protected:
+    void setUp() override {
+        constexpr double READING_TIME_MS = 10'000;
+        BaseObject::setUp();
+        const auto end = [] { Stage::instance().requestExit(); };
+        addDelay(READING_TIME_MS, end);
+        for (const EventType input : {Stage::MOUSE_DOWN, Stage::TOUCH_BEGIN, Stage::KEY_DOWN}) {
+            registerXEventListener(Stage::instance(), input, end);
+        }
+    }
+};
 
 } // namespace
 
@@ -67,9 +89,7 @@ void Main::start(const LaunchParameters& parameters) {
     AppManager::enterImmersiveMode();
 
     Globals& globals = Globals::instance();
-    for (const auto& [name, value] : parameters) {
-        globals.setValue(name, value);
-    }
+    setParameters(globals, parameters);
     globals.setValue("version", BUILD_LABEL);
     SecurityManager::instance().init();
 
@@ -88,6 +108,15 @@ void Main::start(const LaunchParameters& parameters) {
     AppManager& app = AppManager::instance();
     app.setKeepAwake(true);
     app.init();
+}
+
+void Main::yieldToRunningClient(const LaunchParameters& parameters) {
+    setParameters(Globals::instance(), parameters);
+    StageFonts::instance().registerBuiltInFont();
+    chooseLanguage(Globals::instance());
+    Stage::instance().window().reportNoGpu();
+    SystemMessage::show(Loca::translate("SID_ALREADY_RUNNING"), Loca::translate("SID_ALREADY_RUNNING_MESSAGE"));
+    LastWords::instance();
 }
 
 void Main::frame() {

@@ -21,6 +21,9 @@ public:
 
     /// The launch sequence; it ends in the first game mode.
     void start(const LaunchParameters& parameters);
+    /// In place of `start`: says that the game is running already, and asks to end after a click, a key or a while.
+    /// It uses neither storage nor the GPU.
+    void yieldToRunningClient(const LaunchParameters& parameters);
     /// Takes in input and the network's news, and runs one frame of the clock.
     void frame();
     /// Runs frames at the stage's frame rate, asleep in between, until the application is asked to end.

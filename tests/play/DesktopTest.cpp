@@ -13,6 +13,7 @@
 #include "harness/TestGpu.h"
 #include "harness/VirtualDisplay.h"
 #include "platform/Files.h"
+#include "platform/storage/FolderLock.h"
 #include "support/Geometry.h"
 #include "support/Numbers.h"
 #include "support/Text.h"
@@ -122,6 +123,21 @@ const Desktop DESKTOPS[] = {
 };
 
 INSTANTIATE_TEST_SUITE_P(Real, Desktops, testing::ValuesIn(DESKTOPS), [](const auto& info) { return info.param.name; });
+
+TEST(RealLaunch, ASecondClientShowsWhyItEndsAndLeavesTheFolderAlone) {
+    const TempFolder home;
+    const VirtualDisplay display;
+    const std::string folder = home.path() + "/.local/share/quellan";
+    const platform::FolderLock firstClient(folder);
+    ChildProcess client({platform::executableFolder() + "/quellan", "--lang=de-DE"}, surroundings(home));
+
+    EXPECT_TRUE(await(client, [&] { return MESSAGE_PAPER.isIn(display.picture()); })) << client.output();
+    savePicture(display.picture(), "desktop-second-client");
+    EXPECT_TRUE(display.xdotool("mousemove 640 360 click 1"));
+    await(client, [] { return false; });
+    EXPECT_EQ(client.stop(), EXIT_FAILURE);
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+}
 
 TEST(RealLaunch, EndsOnADeploymentFileThatItCannotUse) {
     const std::pair<const char*, const char*> cases[] = {
