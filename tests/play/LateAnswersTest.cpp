@@ -263,6 +263,62 @@ TEST_F(LateAnswers, OvertakenCountsDoNotUndoAPurchaseOfLicences) {
     EXPECT_EQ(licences.getFreeContainer(FOOD), 7);
 }
 
+TEST_F(LateAnswers, TheCountsCatchUpWithWhatTheServerHasDone) {
+    ContainerManager& licences = ContainerManager::instance();
+    const auto freeOnServer = [&] {
+        const Value counts = server.callAs(server.playerId(), "player/containers", Value::object());
+        const auto isFood = [](const Value& entry) { return entry["goodType"].toInt() == enumValue(FOOD); };
+        return (*std::ranges::find_if(counts.items(), isFood))["free"].toInt();
+    };
+    const std::pair<const char*, std::function<void()>> troubles[] = {
+        {"a purchase arrives after a later question",
+         [&] {
+             server.hold("player/buy/container");
+             licences.buyContainer({{FOOD, 2}});
+             licences.updateData();
+             frames(5);
+             server.release("player/buy/container");
+         }},
+        {"both answers to a purchase are lost",
+         [&] {
+             server.loseAnswers("player/buy/container", 2);
+             licences.buyContainer({{FOOD, 2}});
+         }},
+        {"the editor is closed before its route is answered",
+         [&] {
+             ScheduleManager::instance().start(firstTransporter().id());
+             waitForElement("uiEditor");
+             ScheduleManager::instance().load(homeFactory(FOOD).id(), FOOD);
+             ScheduleManager::instance().unload(HOME);
+             straggle("route/send", [] { ScheduleManager::instance().accept(); });
+             push("uiEditor/uiBtClose");
+         }},
+        {"both answers to a route are lost",
+         [&] {
+             server.loseAnswers("route/send", 2);
+             firstTransporter().sendSchedule(Value::array());
+         }},
+    };
+    for (const auto& [name, begin] : troubles) {
+        licences.updateData();
+        frames(5);
+        const int before = freeOnServer();
+        begin();
+        run(2 * LATE_MS);
+        EXPECT_NE(freeOnServer(), before) << name;
+        EXPECT_EQ(licences.getFreeContainer(FOOD), freeOnServer()) << name;
+    }
+}
+
+TEST_F(LateAnswers, AConnectionWhoseAnswerIsLostIsLearnt) {
+    server.loseAnswers("player/buy/location"); // The second send is refused, since the first has bought it.
+    TrackManager::instance().buyLocation(homeFactory(FOOD).id());
+    frames(20);
+    EXPECT_EQ(money(), 100'000 - 680);
+    EXPECT_TRUE(homeFactory(FOOD).connected());
+    EXPECT_EQ(TrackManager::instance().connectionPrice(), 2120);
+}
+
 TEST_F(LateAnswers, PremiumConfirmationsStayOnOnceChosen) {
     const auto asks = [] { return !profile().getSetting(ProfileSettings::NO_MTX_POPUP).truthy(); };
     const auto switchOffElsewhere = [&] {

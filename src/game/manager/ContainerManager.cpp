@@ -60,25 +60,40 @@ void ContainerManager::trade(std::string_view path, const std::vector<ContainerO
         orders.push({{"goodType", order.goodType}, {"number", order.number}});
     }
     const auto onTraded = [this, callback](NetRequest& request) {
-        takeAnswer(request, request.data()["containers"]);
+        // A trade that had to be sent again may have reached the server after the request that overtook it.
+        if (!takeAnswer(request, request.data()["containers"])) {
+            updateData();
+        }
         callback(request);
     };
     expectChange(*call(path, {{"list", orders}}, onTraded, callback));
 }
 
 void ContainerManager::updateData(Callback<> callback) {
-    expectChange(*call("player/containers", {}, [this, callback](NetRequest& request) {
+    mChanges->add(*call("player/containers", {}, [this, callback](NetRequest& request) {
         takeAnswer(request, request.data());
         callback();
     }));
 }
 
-void ContainerManager::takeAnswer(const NetRequest& request, const Value& list) {
-    // Counts that have been overtaken would undo a trade.
-    if (request.id() > mLatestAnswer) {
-        mLatestAnswer = request.id();
-        applyData(list);
+void ContainerManager::expectChange(NetRequest& request) {
+    // Registered first, so that those who wait go on waiting for the fresh counts.
+    registerXEventListener(request, NetRequest::RESPONSE_EVENT, [this](XEvent& event) {
+        if (!event.targetAs<NetRequest>()->succeeded()) {
+            updateData();
+        }
+    });
+    mChanges->add(request);
+}
+
+/// False for counts that have been overtaken, which would undo a trade.
+bool ContainerManager::takeAnswer(const NetRequest& request, const Value& list) {
+    if (request.id() < mLatestAnswer) {
+        return false;
     }
+    mLatestAnswer = request.id();
+    applyData(list);
+    return true;
 }
 
 double ContainerManager::getContainerPrice(GoodType good) {

@@ -34,8 +34,9 @@ public:
     void sellContainer(const std::vector<ContainerOrder>& list, RequestCallback callback = {});
     /// Fetches the counts. The callback runs only on success.
     void updateData(Callback<> callback = {});
-    /// Hears of a request that takes or frees licences. Its sender fetches the counts afterwards.
-    void expectChange(NetRequest& request) { mChanges->add(request); }
+    /// Hears of a request that takes or frees licences. Its sender fetches the counts after a success; after a failure,
+    /// which may only be a lost answer, they are fetched here.
+    void expectChange(NetRequest& request);
     /// Calls back when nothing that changes the counts is on its way any more, which may be at once.
     void whenSettled(Callback<> callback) { mChanges->whenNone(std::move(callback)); }
 
@@ -58,7 +59,7 @@ private:
     static int countIn(const Counts& counts, GoodType good);
     void setCount(Counts& counts, GoodType good, int count);
     void trade(std::string_view path, const std::vector<ContainerOrder>& list, const RequestCallback& callback);
-    void takeAnswer(const NetRequest& request, const Value& list);
+    bool takeAnswer(const NetRequest& request, const Value& list);
 
     Counts mFree;
     Counts mUsed;

@@ -74,6 +74,7 @@ private:
     void openTracksOf(Location& location);
     int numTakenConnections() const;
     void buyNext();
+    void onPurchaseFailed();
     void onLocationBought();
 
     std::map<int, Ref<Track>> mTracks;

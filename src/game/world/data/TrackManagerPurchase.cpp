@@ -4,6 +4,7 @@
 
 #include "game/Notices.h"
 #include "game/profile/BonusManager.h"
+#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "system/config/ConfigManager.h"
@@ -64,8 +65,14 @@ void TrackManager::buyLocations(const std::vector<int>& ids) {
 void TrackManager::buyNext() {
     if (!mOrdered.empty()) {
         call("player/buy/location", {{"locationId", mOrdered.front()}}, &TrackManager::onLocationBought,
-             Notices::failureToast({this, [this] { mOrdered.clear(); }}));
+             Notices::failureToast({this, &TrackManager::onPurchaseFailed}));
     }
+}
+
+void TrackManager::onPurchaseFailed() {
+    mOrdered.clear();
+    // After a lost answer the server has made the connection, and refuses only the second send.
+    ProfileManager::instance().updateData({this, [this] { applyData(ProfileManager::instance().locations()); }});
 }
 
 void TrackManager::onLocationBought() {
