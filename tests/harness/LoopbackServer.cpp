@@ -67,6 +67,14 @@ void Connection::waitForClose() {
     }
 }
 
+std::jthread Connection::goOnWith(std::function<void(Connection&)> script) const {
+    return std::jthread([script = std::move(script), socket = ::dup(mSocket)] {
+        Connection connection(socket, nullptr);
+        script(connection);
+        ::close(socket);
+    });
+}
+
 std::string Connection::readHandshake(std::string* request) {
     const std::string head = readRequest();
     if (request) {

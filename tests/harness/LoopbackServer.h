@@ -22,6 +22,8 @@ public:
     void write(std::string_view bytes);
     void writeAnswer(std::string_view body, int status = 200);
     void waitForClose();
+    /// Keeps a plain connection open past its script, for this one, which runs on a thread of its own.
+    [[nodiscard]] std::jthread goOnWith(std::function<void(Connection&)> script) const;
 
     /// Reads a WebSocket handshake and returns the head that accepts it.
     std::string readHandshake(std::string* request = nullptr);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 #include <vector>
 
 namespace quellan::platform {
@@ -16,7 +17,8 @@ public:
     explicit CurlTransport(std::string trustedCertificates) : mTrustedCertificates(std::move(trustedCertificates)) {}
 
     TransferId send(HttpRequest request, HttpListener listener) override {
-        auto transfer = std::make_unique<CurlTransfer>(mMulti, std::move(request), mTrustedCertificates);
+        auto transfer = std::make_unique<CurlTransfer>(mMulti, std::move(request), mTrustedCertificates,
+                                                       std::exchange(mLastFailed, false));
         mTransfers[++mLastId] = {std::move(transfer), std::move(listener)};
         return mLastId;
     }
@@ -66,6 +68,7 @@ private:
             const HttpResponse response = due->second.transfer->takeResponse();
             const HttpListener listener = std::move(due->second.listener);
             mTransfers.erase(due);
+            mLastFailed = response.outcome == HttpResponse::Outcome::Failed;
             if (listener) {
                 listener(response);
             }
@@ -88,6 +91,8 @@ private:
     }
 
     std::string mTrustedCertificates;
+    /// What killed one kept-alive connection may have killed them all, so the next transfer, the retry, makes its own.
+    bool mLastFailed = false;
     curl::Multi mMulti;
     std::map<TransferId, Entry> mTransfers;
     TransferId mLastId = 0;

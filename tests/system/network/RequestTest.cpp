@@ -110,6 +110,31 @@ TEST(RequestOnTheWire, IsSentTwiceInAllWhenKeptAliveConnectionsDieUnderIt) {
     EXPECT_EQ(purchases, 2);
 }
 
+// As when a router has forgotten them: they look alive until something is sent.
+TEST(RequestOnTheWire, GetsThroughWhenAllKeptAliveConnectionsAreDead) {
+    std::vector<std::jthread> forgotten;
+    LoopbackServer loopback([&](Connection& client) {
+        const bool keptAlive = client.readRequest().starts_with("POST /api/look");
+        client.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+        if (keptAlive) {
+            forgotten.push_back(client.goOnWith([](Connection& idle) { idle.readRequest(); }));
+        }
+    });
+    const auto callAtOnce = [&](const char* path, int count) {
+        std::vector<Ref<NetRequest>> requests;
+        for (int i = 0; i < count; ++i) {
+            requests.push_back(ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url()));
+        }
+        for (const Ref<NetRequest>& request : requests) {
+            ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
+            EXPECT_TRUE(request->succeeded()) << path;
+        }
+    };
+    callAtOnce("look", 3);
+    callAtOnce("buy", 1);
+    shutDownObjects(); // Closes what is still open, which the threads wait for.
+}
+
 TEST_F(RequestTest, JudgesAnAnswerByItsEnvelope) {
     const struct {
         int status;
