@@ -3,6 +3,7 @@
 #include "game/data/TransporterTypes.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/world/entities/EntityManager.h"
+#include "support/Bounds.h"
 #include "support/Log.h"
 #include "system/utils/Utils.h"
 
@@ -105,7 +106,7 @@ void TransporterRecord::applyLoad(const Value& data) {
     if (data["goods"].isArray()) {
         containers.clear();
         for (const Value& entry : data["goods"].items()) {
-            containers[GoodType{entry["goodType"].toInt()}] = entry["number"].toInt();
+            containers[GoodType{entry["goodType"].toInt()}] = readBounded(entry["number"], LOAD_BOUND);
         }
     }
 }

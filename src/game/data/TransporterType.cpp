@@ -1,12 +1,13 @@
 #include "game/data/TransporterType.h"
 
+#include "support/Bounds.h"
 #include "support/Value.h"
 
 namespace quellan {
 
 TransporterType TransporterType::read(const Value& record) {
     TransporterType type{.id = record["id"].toInt(),
-                         .era = record["era"].toInt(),
+                         .era = readEra(record["era"]),
                          .baseCosts = record["costs"][0]["value"].toInt(),
                          .upgrades = TransporterUpgrade::readList(record["upgrades"])};
     for (const Value& attribute : record["attributes"].items()) {

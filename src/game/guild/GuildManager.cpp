@@ -4,6 +4,7 @@
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/utils/GoodUtils.h"
+#include "support/Bounds.h"
 #include "system/UI/XUIManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -85,7 +86,7 @@ void GuildManager::applyData(const Value& record) {
     mEmblem = record["emblem"];
     mMembers = record["members"].isArray() ? std::optional(GuildMember::readList(record["members"])) : std::nullopt;
     mDonations = record["donations"].toInts();
-    mLevel = record["level"].toInt();
+    mLevel = readLevel(record["level"]);
 
     if (const std::string name = record["name"].toText(); !name.empty() && name != mName) {
         mName = name;

@@ -5,6 +5,7 @@
 #include "game/habitat/HabitatScene.h"
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
+#include "support/Bounds.h"
 #include "support/Hook.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -41,7 +42,7 @@ void HabitatBuilding::applyData(const Value& record) {
         applyProduction(record["productions"], record["prodTime"].toInt());
     }
     mStamp = Utils::timer();
-    applyLevel(record["level"].toInt());
+    applyLevel(readLevel(record["level"]));
 
     apply();
     dispatchSimpleXEvent(UPDATE_EVENT);

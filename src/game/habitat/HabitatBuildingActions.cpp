@@ -59,7 +59,7 @@ void HabitatBuilding::onUpgradeStarted(NetRequest& request) {
     } else if (mLevel == 0 && mType == BuildingType::REFINERY) {
         TutorialManager::instance().solve(Tutorial::BUILD_REFINERY);
     }
-    Notices::toast(Loca::translate("SID_SI_BUILDING_UPGRADE", {name(), mLevel + 1.0}));
+    Notices::toast(Loca::translate("SID_SI_BUILDING_UPGRADE", {name(), mLevel + 1}));
     applyData(request.data());
     dispatchSimpleXEvent(START_CONSTRUCTION_EVENT);
 }

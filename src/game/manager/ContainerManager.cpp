@@ -2,6 +2,7 @@
 
 #include "game/manager/StateManager.h"
 #include "game/utils/GoodUtils.h"
+#include "support/Bounds.h"
 #include "support/Log.h"
 #include "system/config/ConfigManager.h"
 #include "system/network/NetRequest.h"
@@ -17,7 +18,7 @@ void ContainerManager::setUp() {
 void ContainerManager::applyData(const Value& list) {
     for (const Value& record : list.items()) {
         if (const GoodType good{record["goodType"].toInt()}; GoodUtils::isKnown(good)) {
-            setTo(good, record["free"].toInt(), record["used"].toInt());
+            setTo(good, readCount(record["free"]), readCount(record["used"]));
         } else {
             logWarning("Skipping the licences of the unknown good {}", enumValue(good));
         }
@@ -42,7 +43,7 @@ int ContainerManager::countIn(const Counts& counts, GoodType good) {
 }
 
 int ContainerManager::getOverallContainer(GoodType good) const {
-    return toInt(static_cast<double>(getFreeContainer(good)) + getUsedContainer(good));
+    return getFreeContainer(good) + getUsedContainer(good);
 }
 
 void ContainerManager::buyContainer(const std::vector<ContainerOrder>& list, RequestCallback callback) {

@@ -4,6 +4,7 @@
 
 #include "game/config/ConfigUtil.h"
 #include "game/world/WorldSettings.h"
+#include "support/Bounds.h"
 #include "support/TimeUnits.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
@@ -13,9 +14,6 @@
 
 namespace quellan {
 namespace {
-
-/// Far beyond any round. Screens count up to the era, and one further.
-constexpr int HIGHEST_ERA = 99;
 
 double settingInSeconds(std::string_view days) {
     return ConfigManager::settings()["misc"][days].toNumber(0) * SECONDS_PER_DAY;
@@ -55,7 +53,7 @@ void StateManager::applyData(const Value& state) {
     mNextLocationTick = state["nextLocationTick"].toInt();
     mNextScoreTick = state["nextScoreTick"].toInt();
 
-    const int era = std::clamp(state["era"].toInt(mPhase), 0, HIGHEST_ERA);
+    const int era = std::max(0, readEra(state["era"], mPhase));
     placePhase(era, state["nextEra"].toInt());
     setPhase(era);
     if (state["map"].isSet()) {

@@ -67,7 +67,7 @@ int TransporterManager::getTransporterAmount(int type) const {
 }
 
 int TransporterManager::transporterLimit() {
-    return std::max(0, BonusManager::instance().transporterLimit());
+    return BonusManager::instance().transporterLimit();
 }
 
 void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,

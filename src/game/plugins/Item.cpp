@@ -1,5 +1,6 @@
 #include "game/plugins/Item.h"
 
+#include "support/Bounds.h"
 #include "support/Value.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -9,12 +10,12 @@ namespace quellan {
 Item::Item(const Value& entry)
     : mId(entry["item"]["id"].toInt()),
       mRarity(ItemRarity{entry["item"]["rarity"].toInt()}),
-      mLevel(entry["item"]["level"].toInt()),
+      mLevel(readLevel(entry["item"]["level"])),
       mNameNumber(entry["item"]["name"].toInt()),
       mIconNumber(entry["item"]["icon"].toInt()),
       mChance(entry["chance"].toInt()),
-      mMinEra(entry["item"]["minEra"].toInt()),
-      mMaxEra(entry["item"]["maxEra"].toInt()),
+      mMinEra(readEra(entry["item"]["minEra"])),
+      mMaxEra(readEra(entry["item"]["maxEra"])),
       mSellPrice(entry["item"]["price"].toInt()) {}
 
 std::string Item::name() const {

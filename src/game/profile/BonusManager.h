@@ -4,6 +4,7 @@
 
 #include "game/profile/Attribute.h"
 #include "game/profile/Modifier.h"
+#include "support/Bounds.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
 
@@ -34,9 +35,9 @@ public:
     /// Null for a type without one.
     const AttributeMod* getPriceMod(int typeId) const;
 
-    int transporterLimit() { return toInt(getAttribute(AttributeType::TRANSPORTER_LIMIT)); }
-    int researchLimit() { return toInt(getAttribute(AttributeType::RESEARCH_LIMIT)); }
-    int researchPointsPerDay() { return toInt(getAttribute(AttributeType::RESEARCH_PER_DAY)); }
+    int transporterLimit() { return bounded(getAttribute(AttributeType::TRANSPORTER_LIMIT), COUNT_BOUND); }
+    int researchLimit() { return bounded(getAttribute(AttributeType::RESEARCH_LIMIT), COUNT_BOUND); }
+    int researchPointsPerDay() { return bounded(getAttribute(AttributeType::RESEARCH_PER_DAY), COUNT_BOUND); }
     int moneyLimit() { return toInt(getAttribute(AttributeType::MONEY_LIMIT)); }
 
 private:

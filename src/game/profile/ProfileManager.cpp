@@ -47,7 +47,7 @@ void ProfileManager::createInitialLocalSettings() {
 }
 
 void ProfileManager::init(const Callback<>& onDone) {
-    LocalRecord::instance().set("sessionCount", getNumSessions() + 1.0);
+    LocalRecord::instance().set("sessionCount", getNumSessions() + 1);
     AuthenticationManager::init(onDone);
 }
 

@@ -3,6 +3,7 @@
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchManager.h"
+#include "support/Bounds.h"
 #include "support/Log.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
@@ -60,7 +61,7 @@ void ResearchView::applyData(const Value& data) {
     mNextResearchPoint = data["nextRP"].toInt(mNextResearchPoint);
     for (const Value& entry : (data.has("techs") ? data["techs"] : data).values()) {
         if (Tech* tech = getTech(entry["techId"].toInt(-1))) {
-            tech->setPoints(entry["points"].toInt(tech->invested()));
+            tech->setPoints(readCount(entry["points"], tech->invested()));
         } else if (entry.isObject()) {
             logWarning("Unknown tech {}", entry["techId"].toInt());
         }

@@ -3,6 +3,7 @@
 #include "game/data/TransporterTypes.h"
 #include "game/research/ResearchView.h"
 #include "game/utils/GoodUtils.h"
+#include "support/Bounds.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
 
@@ -44,8 +45,8 @@ Tech::Tech(Value record, ResearchView* view)
       mTechId(mData["id"].toInt()),
       mTechType(typeOf(mData)),
       mTransporter(mTechType == TYPE_TRANSPORTER ? mData["transporter"].toInt() : 0),
-      mPhase(mData["era"].toInt()),
-      mNeeded(mData["points"].toInt()),
+      mPhase(readEra(mData["era"])),
+      mNeeded(readCount(mData["points"])),
       mResearched(mNeeded == 0) {}
 
 std::string Tech::techName() const {

@@ -186,11 +186,11 @@ void ScheduleManager::findMissingContainers() {
 }
 
 int ScheduleManager::countMissing(GoodType good) const {
-    double missing = 0;
+    int missing = 0;
     for (const Transporter* transporter : mTransporters) {
-        missing += static_cast<double>(transporter->capacity()) - transporter->getUsedContainersByType(good);
+        missing += transporter->capacity() - transporter->getUsedContainersByType(good);
     }
-    return toInt(missing - ContainerManager::instance().getFreeContainer(good));
+    return missing - ContainerManager::instance().getFreeContainer(good);
 }
 
 void ScheduleManager::buyMissingContainer(RequestCallback callback) {

@@ -2,6 +2,7 @@
 
 #include "game/Notices.h"
 #include "game/tutorial/TutorialDisplay.h"
+#include "support/Bounds.h"
 #include "support/Hook.h"
 #include "support/Log.h"
 #include "system/clock/ClockManager.h"
@@ -48,7 +49,7 @@ void TutorialManager::applyData(const Value& counts) {
         if (const Tutorial id{entry["tutorial"].toInt()}; enumName(id).empty()) {
             logWarning("Unknown tutorial {}", enumValue(id));
         } else {
-            setTutorialCount(id, entry["count"].toInt(getTutorialCount(id)));
+            setTutorialCount(id, readCount(entry["count"], getTutorialCount(id)));
         }
     }
 }
@@ -99,7 +100,7 @@ bool TutorialManager::solve(Tutorial id, bool allowOneTimeFinish) {
     }
     // Before the count goes up: the dialog shows a reward only for the first time.
     finishCurrent(id, isRunning(id));
-    setTutorialCount(id, toInt(count + 1.0));
+    setTutorialCount(id, count + 1);
     markAsSolved(id);
     if (count == 0) {
         TrackingManager::instance().trackEvent("tutorial", "solve", enumName(id), 1);

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "game/manager/StateManager.h"
+#include "support/Bounds.h"
 #include "system/basic/Singleton.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -38,7 +39,7 @@ void initData(const Value& table) {
     goods.clear();
     for (const Value& record : table.values()) {
         goods[GoodType{record["id"].toInt()}] = {GoodGroupType{record["groupType"].toInt()},
-                                                 record["level"].toNumber(0), record["era"].toInt()};
+                                                 record["level"].toNumber(0), readEra(record["era"])};
     }
 }
 

@@ -96,7 +96,7 @@ void FactoryInvest::redraw() {
         button.setEnabled(mNextInvest.has_value());
     }
     setText("uiTxtLevel", levelText(factory().level()));
-    setText("uiTxtLevelNext", levelText(toInt(factory().level() + 1.0)));
+    setText("uiTxtLevelNext", levelText(factory().level() + 1));
     showProgress(findSafe("uiProgress"), Utils::fSat(factory().levelProgress()));
     showBlockTime();
 }

@@ -84,7 +84,7 @@ void GuildCentral::showLevel() {
     const int donations = static_cast<int>(guild().donations().size());
     const double needed = guild().donationsNeeded();
     setText("uiTxtCurrentLevel", Loca::number(guild().level()));
-    setText("uiTxtNextLevel", Loca::number(guild().level() + 1.0));
+    setText("uiTxtNextLevel", Loca::number(guild().level() + 1));
     setText("uiTxtDonate", translate("SID_DONATIONS", {donations, needed}));
     findSafe("uiImgProgress").setRelativeWidth(needed > 0 ? Utils::fSat(donations / needed) : 0);
     findButton("uiBtPay")->setText(Loca::currency(guild().donationPrice()));

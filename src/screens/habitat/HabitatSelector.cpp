@@ -134,7 +134,7 @@ void HabitatSelector::showDescription() {
 
 void HabitatSelector::showBoni() {
     const std::vector<BuildingBonus> now = mBuilding->getBoni();
-    const std::vector<BuildingBonus> next = mBuilding->getBoni(toInt(mBuilding->level() + 1.0));
+    const std::vector<BuildingBonus> next = mBuilding->getBoni(mBuilding->level() + 1);
     for (std::size_t i = 0; i < BONUS_LINES; ++i) {
         setPlainText(fmt::format("uiTxtBonus{}", i), i < now.size() ? now[i].string() : "");
         setPlainText(fmt::format("uiTxtNextBonus{}", i), i < next.size() ? next[i].string() : "");

@@ -17,7 +17,7 @@ struct Growth {
     /// "120/400 (+15)". A loss is not shown at the bottom of a level, where there is nothing to lose.
     std::string text() const;
 
-    // Reals, so that no level that a server names makes a difference overflow.
+    // Reals, since experience can be any `int` and differences of it need more room.
     double xpPerLevel;
     double start;
     double end;

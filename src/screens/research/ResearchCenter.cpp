@@ -7,8 +7,8 @@ namespace quellan {
 
 void ResearchCenter::setUp() {
     ResearchInfo::setUp();
-    onClick("uiBtPrevious", [this] { gameModes().showResearch(toInt(mPhase - 1.0)); });
-    onClick("uiBtNext", [this] { gameModes().showResearch(toInt(mPhase + 1.0)); });
+    onClick("uiBtPrevious", [this] { gameModes().showResearch(mPhase - 1); });
+    onClick("uiBtNext", [this] { gameModes().showResearch(mPhase + 1); });
     load("ResearchCenter.xml");
 }
 

@@ -45,7 +45,7 @@ void ResearchRenderer::init(int era, int targetTechId, int playerId) {
     addRenderChild(mGridRelief);
     addRenderChild(mGrid);
 
-    if (ResearchNode* root = getNode(toInt(static_cast<double>(era) * ResearchNode::IDS_PER_ERA))) {
+    if (ResearchNode* root = getNode(era * ResearchNode::IDS_PER_ERA)) {
         root->setSize(ROOT_SIZE);
         root->build();
         addRenderChild(root);

@@ -42,7 +42,7 @@ void TransportOverviewContainer::add(GoodType load, GoodType unload, int amount)
 }
 
 std::string TransportOverviewContainer::getSortValue(std::string_view /*tag*/) const {
-    return (mIsFactory ? "D" : "B") + descendingSortKey(toInt(mSum));
+    return (mIsFactory ? "D" : "B") + descendingSortKey(mSum);
 }
 
 void TransportOverviewContainer::updateData() {

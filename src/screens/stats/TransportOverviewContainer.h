@@ -38,10 +38,10 @@ private:
 
     Weak<Location> mLocation;
     bool mIsFactory;
-    double mSum = 0;
+    int mSum = 0;
     double mLineHeight = 0;
-    std::map<GoodType, double> mLoads;
-    std::map<GoodType, double> mUnloads;
+    std::map<GoodType, int> mLoads;
+    std::map<GoodType, int> mUnloads;
 };
 
 } // namespace quellan

@@ -101,8 +101,8 @@ void BuyTransporterContainer::showBonusOffer() {
 
 void BuyTransporterContainer::showResearch() {
     const ResearchView* research = ResearchManager::instance().ownView();
-    double invested = 0;
-    double needed = 0;
+    int invested = 0;
+    int needed = 0;
     for (const TransporterUpgrade& upgrade : TransporterTypes::getConfigData(mType).upgrades) {
         if (const Tech* tech = research ? research->getTech(upgrade.researchId) : nullptr) {
             invested += tech->invested();

@@ -81,13 +81,13 @@ void MiniSchedule::placeOrder() {
 }
 
 void MiniSchedule::checkLicences(const Order& order) {
-    double missing = -1.0 * ContainerManager::instance().getFreeContainer(order.good);
+    int missing = -ContainerManager::instance().getFreeContainer(order.good);
     for (const Transporter* transporter : order.transporters) {
         if (transporter) {
-            missing += static_cast<double>(transporter->capacity()) - transporter->getUsedContainersByType(order.good);
+            missing += transporter->capacity() - transporter->getUsedContainersByType(order.good);
         }
     }
-    missing > 0 ? offerLicences(order, toInt(missing)) : send(order);
+    missing > 0 ? offerLicences(order, missing) : send(order);
 }
 
 void MiniSchedule::offerLicences(const Order& order, int missing) {

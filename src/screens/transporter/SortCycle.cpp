@@ -16,7 +16,7 @@ std::string SortCycle::label() const {
 
 void SortCycle::advance() const {
     ProfileManager& player = ProfileManager::instance();
-    player.setSetting(setting, player.getSetting(setting).toInt() + 1.0);
+    player.setSetting(setting, player.getSetting(setting).toUint() + 1);
     player.saveSettings();
 }
 

@@ -1,5 +1,6 @@
 #include "screens/user/ServerContainer.h"
 
+#include "support/Bounds.h"
 #include "support/TimeUnits.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
@@ -33,8 +34,8 @@ void ServerContainer::setUp() {
 
 bool ServerContainer::showRound() {
     const Value& misc = ConfigManager::settings()["misc"];
-    const double eraDays = (1.0 + misc["lastEra"].toInt()) * misc["eraLengthDays"].toInt();
-    const double roundDays = eraDays + misc["endgameLengthDays"].toInt();
+    const int eraDays = (1 + readEra(misc["lastEra"])) * readCount(misc["eraLengthDays"]);
+    const int roundDays = eraDays + readCount(misc["endgameLengthDays"]);
     const double elapsedDays = -mServer["started"].toNumber(0) / SECONDS_PER_DAY;
     const int day = ceilToInt(elapsedDays);
 
@@ -42,7 +43,7 @@ bool ServerContainer::showRound() {
     setText("uiTxtDays", translate("SID_PROGRESS_X", {translate("SID_DAY_X", {day})}));
     if (day <= eraDays) {
         const std::string eraName = translate(fmt::format("SID_PHASE{}", phase()));
-        setText("uiTxtPhase", translate("SID_PHASE_X_NAME", {phase() + 1.0, eraName}));
+        setText("uiTxtPhase", translate("SID_PHASE_X_NAME", {phase() + 1, eraName}));
     } else if (day > roundDays) {
         setText("uiTxtPhase", "SID_ROUND_FINISHED");
         setAlpha("uiProgressFillLevel", DIMMED);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/user/ChoiceRow.h"
+#include "support/Bounds.h"
 
 namespace quellan {
 
@@ -15,7 +16,7 @@ public:
 
     const Value& serverData() const { return mServer; }
     bool newServer() const { return isNew(mServer); }
-    int phase() const { return mServer["era"].toInt(); }
+    int phase() const { return readEra(mServer["era"]); }
     bool online() const { return mServer["online"].truthy(); }
 
     /// A server that is offline is never selected.

@@ -2,6 +2,7 @@
 
 #include "platform/crypto/SystemRandom.h"
 #include "platform/net/Http.h"
+#include "support/Bounds.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/browsergame/Storage.h"
 #include "system/dwh/TrackingManager.h"
@@ -248,7 +249,7 @@ std::string AuthenticationManager::key() const {
 }
 
 int AuthenticationManager::getNumSessions() const {
-    return record().get("sessionCount").toInt();
+    return readCount(record().get("sessionCount"));
 }
 
 Value AuthenticationManager::lastServerData() const {

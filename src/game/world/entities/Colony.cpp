@@ -8,6 +8,7 @@
 #include "game/world/entities/EntityScreens.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/LocationRecord.h"
+#include "support/Bounds.h"
 #include "system/gfx/buffer/Injection.h"
 #include "system/load/LoadingManager.h"
 #include "system/locale/Loca.h"
@@ -77,7 +78,7 @@ void Colony::applyData(const Value& data) {
     if (!checkLocationRecord(data)) {
         return;
     }
-    mMaxLevel = data["maxLevel"].toInt(mMaxLevel);
+    mMaxLevel = readLevel(data["maxLevel"], mMaxLevel);
     mActivePlayers = data["activePlayers"].toInt(mActivePlayers);
     if (data["primary"].isArray()) {
         mPrimary = readGoods(data["primary"]);

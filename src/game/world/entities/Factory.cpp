@@ -7,6 +7,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/EntityScreens.h"
 #include "game/world/entities/LocationRecord.h"
+#include "support/Bounds.h"
 #include "system/config/ConfigManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/load/LoadingManager.h"
@@ -45,7 +46,7 @@ Factory* Factory::find(int id) {
 void Factory::initData(const Value& records) {
     for (const Value& record : records.values()) {
         FactoryTypes::instance().configs[LocationType{record["id"].toInt()}] = {
-            readGoods(record["input"]), readGoods(record["output"]), record["era"].toInt()};
+            readGoods(record["input"]), readGoods(record["output"]), readEra(record["era"])};
     }
 }
 
@@ -85,7 +86,7 @@ void Factory::applyData(const Value& data) {
         return;
     }
     mMinimumBuildInvest = data["buildAmount"].toNumber(mMinimumBuildInvest);
-    mBuildCount = data["buildCount"].toInt(mBuildCount);
+    mBuildCount = readCount(data["buildCount"], mBuildCount);
     if (data["waitTime"].isObject()) {
         mWaitData = readWaitBreakdown(data["waitTime"]);
         mWaitTime = mWaitData->result;

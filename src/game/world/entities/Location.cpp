@@ -5,6 +5,7 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Transporter.h"
 #include "game/world/terrain/MapFile.h"
+#include "support/Bounds.h"
 #include "support/Log.h"
 #include "support/Numbers.h"
 #include "system/config/ConfigManager.h"
@@ -44,7 +45,7 @@ void Location::applyData(const Value& data) {
     mXpAdded = data["xpAdded"].toInt(mXpAdded);
     applyStorage(data["storage"]);
     mCapacity = data["capacity"].toInt(mCapacity);
-    setLevel(data["level"].toInt(mLevel));
+    setLevel(readLevel(data["level"], mLevel));
     if (data.has("guildId")) {
         setGuildId(data["guildId"].toInt(NO_GUILD));
     }

@@ -9,6 +9,7 @@
 #include "game/plugins/TransporterItem.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/entities/Location.h"
+#include "support/Bounds.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
@@ -71,9 +72,9 @@ void Transporter::updateWarnings() {
     setFlag(TransporterFlags::LOW_LOAD, false);
     setFlag(TransporterFlags::BAD_GOOD, false);
     mUpgradeLicenseCost = 0;
-    const double fullLoad = capacity();
+    const int fullLoad = capacity();
     for (const auto& [good, containers] : usedContainers()) {
-        if (const double lacking = fullLoad - containers; lacking > 0) {
+        if (const int lacking = fullLoad - containers; lacking > 0) {
             setFlag(TransporterFlags::LOW_LOAD);
             mUpgradeLicenseCost = toInt(mUpgradeLicenseCost + ContainerManager::getContainerPrice(good) * lacking);
         }
@@ -140,6 +141,10 @@ double Transporter::startTime() const {
 
 double Transporter::arrivalTime() const {
     return mRecord.arrivalTime - Utils::secondsSince(mRecord.timestamp);
+}
+
+int Transporter::capacity() const {
+    return bounded(roundHalfUp(getAttrib(Attribute::CAPACITY)), LOAD_BOUND);
 }
 
 int Transporter::getUsedContainersByType(GoodType good) const {

@@ -104,7 +104,7 @@ public:
     double getAttrib(Attribute attribute) const;
     /// With the boost and the condition.
     double speed() const;
-    int capacity() const { return roundToInt(getAttrib(Attribute::CAPACITY)); }
+    int capacity() const;
     double reliability() const { return getAttrib(Attribute::RELIABILITY); }
     double efficiency() const { return getAttrib(Attribute::EFFICIENCY); }
 

@@ -11,6 +11,7 @@
 #include "screens/tutorial/hints/HintInputs.h"
 #include "screens/tutorial/tutorials/HabitatTutorials.h"
 #include "screens/tutorial/tutorials/TutorialResearch.h"
+#include "support/Bounds.h"
 #include "system/config/ConfigManager.h"
 
 namespace quellan {
@@ -34,8 +35,8 @@ bool canGrow(const HabitatBuilding* building) {
 }
 
 int freeParallelUpgrades(const HabitatView& view) {
-    const int withPlus = ConfigManager::settings()["plusAccount"]["numberOfParallelUpgrades"].toInt();
-    return (profile().plusAccout() ? std::max(withPlus, 0) : 1) - view.currentConstructions();
+    const int withPlus = readCount(ConfigManager::settings()["plusAccount"]["numberOfParallelUpgrades"]);
+    return (profile().plusAccout() ? withPlus : 1) - view.currentConstructions();
 }
 
 bool isOpen(const Tech& tech) {

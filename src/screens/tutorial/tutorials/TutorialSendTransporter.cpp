@@ -29,8 +29,8 @@ protected:
 /// Notes the best route whose missing licences the player can pay for, if there is one.
 void pickRoute(const Transporter& transporter) {
     for (const ScoutRoute& route : ScoutManager::instance().getBestRoutes(transporter)) {
-        const double free = ContainerManager::instance().getFreeContainer(route.goodType);
-        const double missing = std::max(0.0, transporter.capacity() - free);
+        const int free = ContainerManager::instance().getFreeContainer(route.goodType);
+        const int missing = std::max(0, transporter.capacity() - free);
         if (toInt(missing * ContainerManager::getContainerPrice(route.goodType)) <=
             ProfileManager::instance().money()) {
             TutorialTargets::instance().route = route;
