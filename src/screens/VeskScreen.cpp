@@ -4,6 +4,7 @@
 #include "game/utils/GoodUtils.h"
 #include "screens/CloseableScreens.h"
 #include "screens/Help.h"
+#include "support/Numbered.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XUIManager.h"
@@ -59,7 +60,7 @@ RequestCallback VeskScreen::defaultFailureCallback() {
 void VeskScreen::setGoodGroup(XImage* image, GoodGroupType group) {
     if (image) {
         image->setImage(GoodUtils::getGroupIcon(group));
-        image->setTooltip(fmt::format("SID_TT_TRANSPORTER_TYPE{}", enumValue(group)));
+        image->setTooltip(numbered("SID_TT_TRANSPORTER_TYPE", enumValue(group)));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "harness/app/Game.h"
 #include "screens/Root.h"
 #include "screens/tutorial/TutorialWelcomeScreen.h"
+#include "support/GameRules.h"
 #include "system/UI/XUIManager.h"
 #include "system/browsergame/LocalSettings.h"
 #include "system/gfx/texture/RenderTexture.h"
@@ -44,7 +45,7 @@ TEST(MapPicture, ThePlanetTurnsFromRedToGreen) {
     ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
     ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);
     std::vector<double> rednessByEra;
-    for (int era = 0; era < WorldSettings::ERA_COUNT; ++era) {
+    for (int era = 0; era < ERA_COUNT; ++era) {
         WorldSettings::instance().overridePhase(era);
         game.lookAt(Colony::find(1)->pos());
         rednessByEra.push_back(redness(game.picture()));
@@ -76,7 +77,7 @@ TEST(MapPicture, WithAFirstStartsSettingsEachEraLooksUnlikeTheLast) {
     Game game(onRealGpu());
     game.playToMap();
     platform::Picture last;
-    for (int era = 0; era < WorldSettings::ERA_COUNT; ++era) {
+    for (int era = 0; era < ERA_COUNT; ++era) {
         WorldSettings::instance().overridePhase(era);
         game.lookAt(Colony::find(1)->pos());
         const platform::Picture picture = game.picture();

@@ -158,7 +158,8 @@ std::map<std::string, std::string> namesInCode() {
                 const auto pieces = split(line.substr(0, line.find("//")), "\"");
                 for (size_t i = 1; i + 1 < pieces.size(); i += 2) {
                     const std::string name(pieces[i]);
-                    const bool extended = name.ends_with('_') || pieces[i + 1].starts_with(" +");
+                    const bool extended =
+                        name.ends_with('_') || pieces[i + 1].starts_with(" +") || pieces[i - 1].ends_with("numbered(");
                     if (!name.empty() && name.find_first_not_of(NAME_CHARACTERS) == std::string::npos) {
                         names.emplace(extended ? name + "{}" : name, file.path);
                     }

@@ -1,5 +1,6 @@
 #include "standin/CommandLine.h"
 
+#include "support/GameRules.h"
 #include "support/Numbers.h"
 
 namespace quellan::standin {
@@ -7,7 +8,6 @@ namespace {
 
 constexpr int MAX_PORT = 65535;
 constexpr int MAX_SEED = 1000000000;
-constexpr int LAST_ERA = 7;
 constexpr int MAX_NEIGHBOURS = 500;
 constexpr double MIN_SPEED = 0.01;
 constexpr double MAX_SPEED = 1000;

@@ -11,6 +11,7 @@
 #include "screens/Root.h"
 #include "screens/habitat/HabitatOverview.h"
 #include "screens/habitat/HabitatRenderer.h"
+#include "support/GameRules.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"
 #include "system/input/InputManager.h"
@@ -23,7 +24,7 @@ constexpr double DEGREES_PER_PIXEL = -0.3;
 /// The planet on the button that leads back to the map grows greener in three steps.
 std::string mapButtonPicture() {
     constexpr double LAST = 3;
-    const double progress = static_cast<double>(StateManager::instance().phase()) / WorldSettings::ERA_COUNT;
+    const double progress = static_cast<double>(StateManager::instance().phase()) / ERA_COUNT;
     return fmt::format("compress/bt_vesksurface{}.atf", std::lround(std::min(LAST, 1 + (LAST - 1) * progress)));
 }
 

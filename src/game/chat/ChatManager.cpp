@@ -3,6 +3,7 @@
 #include "game/chat/SocialDisplay.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"
+#include "support/Numbered.h"
 #include "system/debug/Console.h"
 #include "system/network/WebsocketManager.h"
 
@@ -52,7 +53,7 @@ bool ChatManager::hasUnreadMessages() const {
 }
 
 std::string ChatManager::colonyChannelName() const {
-    return fmt::format("colony_{}", ProfileManager::instance().homeColonyId());
+    return numbered("colony_", ProfileManager::instance().homeColonyId());
 }
 
 ChatChannel& ChatManager::createPrivateChat(int ownId, int partnerId) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/data/TransporterType.h"
+#include "support/GameRules.h"
 
 namespace quellan {
 
@@ -36,7 +37,7 @@ public:
     /// Translated.
     static std::string getTypeName(int type);
     static std::string getTransporterIcon(int type);
-    static bool isBonus(int type) { return type > LAST_NORMAL_TYPE; }
+    static bool isBonus(int type) { return type >= FIRST_BONUS_TYPE; }
     /// The tech that unlocks the type, or 0.
     static int getTypeTechId(int type);
 
@@ -57,9 +58,6 @@ public:
 
 protected:
     static void forgetTypes();
-
-private:
-    static constexpr int LAST_NORMAL_TYPE = 100;
 };
 
 } // namespace quellan

@@ -6,6 +6,7 @@
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Bounds.h"
+#include "support/GameRules.h"
 #include "support/Hook.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -13,8 +14,6 @@
 
 namespace quellan {
 namespace {
-
-constexpr int LAST_ERA = 7;
 
 HabitatBuilding::Production readProduction(const Value& record) {
     return {record["id"].toInt(), record["time"].toInt(), record["reward"].toNumber(0)};

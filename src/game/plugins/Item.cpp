@@ -1,6 +1,7 @@
 #include "game/plugins/Item.h"
 
 #include "support/Bounds.h"
+#include "support/Numbered.h"
 #include "support/Value.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -27,7 +28,7 @@ std::string Item::icon() const {
 }
 
 std::string Item::bg() const {
-    return "item_bg" + std::to_string(enumValue(mRarity));
+    return numbered("item_bg", enumValue(mRarity));
 }
 
 std::string Item::bonusText() const {

@@ -4,6 +4,7 @@
 
 #include "game/manager/StateManager.h"
 #include "support/Bounds.h"
+#include "support/GameRules.h"
 #include "system/basic/Singleton.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -122,7 +123,6 @@ int getGoodPhase(GoodType good) {
 int countGoodsUpTo(int era) {
     constexpr int GOODS_OF_FIRST_ERA = 12;
     constexpr int GOODS_OF_LATER_ERAS = 6;
-    constexpr int LAST_ERA = 7;
     return era < 0 ? 0 : GOODS_OF_FIRST_ERA + GOODS_OF_LATER_ERAS * std::min(era, LAST_ERA);
 }
 

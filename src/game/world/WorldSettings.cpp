@@ -5,13 +5,14 @@
 
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
+#include "support/GameRules.h"
 #include "system/browsergame/LocalSettings.h"
 
 namespace quellan {
 namespace {
 
 template <class T>
-using ByEra = std::array<T, WorldSettings::ERA_COUNT>;
+using ByEra = std::array<T, ERA_COUNT>;
 using Names = ByEra<std::string_view>;
 using Range = CloudData::Range;
 
@@ -53,7 +54,7 @@ void WorldSettings::overridePhase(int era) {
 }
 
 int WorldSettings::phase() const {
-    return std::clamp(mPhaseOverride ? *mPhaseOverride : StateManager::instance().phase(), 0, ERA_COUNT - 1);
+    return std::clamp(mPhaseOverride ? *mPhaseOverride : StateManager::instance().phase(), 0, LAST_ERA);
 }
 
 std::string_view WorldSettings::sky() const {

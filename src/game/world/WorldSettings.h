@@ -29,13 +29,12 @@ class WorldSettings : public XEventDispatcher, public Singleton<WorldSettings> {
 public:
     /// Something may have changed: the era, a graphics option, or whether the terrain is shown.
     static constexpr EventType UPDATE_EVENT = "worldSettingsUpdateEvent";
-    static constexpr int ERA_COUNT = 8;
     static constexpr std::int32_t NO_WATER = -1;
 
     void tell() { dispatchSimpleXEvent(UPDATE_EVENT); }
     /// Previews an era's look from now on, whatever the server says.
     void overridePhase(int era);
-    /// The era whose look is shown, always from 0 to 7.
+    /// The era whose look is shown, always from 0 to `LAST_ERA`.
     int phase() const;
 
     /// What follows "cube/skybox" in the folder of the sky's cube map.

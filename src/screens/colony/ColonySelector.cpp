@@ -14,6 +14,8 @@
 #include "screens/location/Growth.h"
 #include "screens/stats/PlayerRankingContainer.h"
 #include "screens/transporter/BuyTransporter.h"
+#include "support/GameRules.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
@@ -24,8 +26,6 @@ namespace quellan {
 
 namespace {
 
-/// In it, colonies have no highest level.
-constexpr int LAST_ERA = 7;
 constexpr double CHAT_WIDTH = 460;
 constexpr int LAST_LISTED_POSITION = 19;
 
@@ -62,6 +62,7 @@ void ColonySelector::onDataUpdate() {
 
 void ColonySelector::showName() {
     const Colony& shown = *colony();
+    // In the last era, colonies have no highest level.
     const std::string level = StateManager::instance().phase() == LAST_ERA
                                   ? levelText(shown.level())
                                   : Loca::translate("SID_LEVEL_OF_LEVEL_SHORT", {shown.level(), shown.maxLevel()});

@@ -4,6 +4,7 @@
 #include "game/world/entities/Location.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/Growth.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/clock/ClockManager.h"
 #include "system/locale/Loca.h"

@@ -6,6 +6,7 @@
 #include "game/world/renderer/WorldRenderer.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
+#include "support/Numbered.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
 

@@ -10,6 +10,7 @@
 #include "screens/guild/GuildLogo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/Growth.h"
+#include "support/Numbered.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
 

@@ -6,6 +6,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Factory.h"
 #include "screens/location/EconomyDisplay.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"

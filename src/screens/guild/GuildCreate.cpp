@@ -7,6 +7,7 @@
 #include "screens/guild/GuildCentral.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/tools/ColorPalette.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XTextInput.h"
 #include "system/network/NetRequest.h"
@@ -71,7 +72,7 @@ void GuildCreate::showOwnGuild() {
 }
 
 XDisplayObject& GuildCreate::layerRow(int layer) const {
-    return findSafe("uiSelectEmblem" + std::to_string(layer + 1));
+    return findSafe(numbered("uiSelectEmblem", layer + 1));
 }
 
 void GuildCreate::onButtonClick(XButton& button) {

@@ -2,6 +2,7 @@
 
 #include "game/habitat/HabitatBuilding.h"
 #include "screens/habitat/HabitatHotspot.h"
+#include "support/Numbered.h"
 #include "system/UI/XLibrary.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
@@ -43,7 +44,7 @@ ChooseBuildingContainer::ChooseBuildingContainer(XLibrary* context, int hotspotI
 
 void ChooseBuildingContainer::setUp() {
     XContainer::setUp();
-    setName(fmt::format("buildingPack{}", enumValue(mBuilding->id())));
+    setName(numbered("buildingPack", enumValue(mBuilding->id())));
     setPlainText("uiTxtPackageName", mBuilding->name());
     setText("uiTxtPackageDesc", mBuilding->desc());
     setPlainText("uiTxtLevel", translate("SID_LEVEL_SHORT", {1}));
@@ -51,7 +52,7 @@ void ChooseBuildingContainer::setUp() {
     setImage("uiImgBonusIcon", bonusIcon(mBuilding->id()));
     int line = 0;
     for (const BuildingBonus& bonus : mBuilding->getBoni(1)) {
-        setPlainText(fmt::format("uiTxtBonus{}", line++), bonus.string());
+        setPlainText(numbered("uiTxtBonus", line++), bonus.string());
     }
     showPreview();
     onClick("uiBtMoneyBuy", &ChooseBuildingContainer::buy);

@@ -8,6 +8,7 @@
 #include "screens/habitat/BuildingConstruction.h"
 #include "screens/habitat/HabitatRenderer.h"
 #include "screens/habitat/ItemFactory.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
@@ -136,8 +137,8 @@ void HabitatSelector::showBoni() {
     const std::vector<BuildingBonus> now = mBuilding->getBoni();
     const std::vector<BuildingBonus> next = mBuilding->getBoni(mBuilding->level() + 1);
     for (std::size_t i = 0; i < BONUS_LINES; ++i) {
-        setPlainText(fmt::format("uiTxtBonus{}", i), i < now.size() ? now[i].string() : "");
-        setPlainText(fmt::format("uiTxtNextBonus{}", i), i < next.size() ? next[i].string() : "");
+        setPlainText(numbered("uiTxtBonus", i), i < now.size() ? now[i].string() : "");
+        setPlainText(numbered("uiTxtNextBonus", i), i < next.size() ? next[i].string() : "");
     }
     setVisible("uiCurrentBonus", !now.empty());
     setVisible("uiNextBonus", !mBuilding->maxed());

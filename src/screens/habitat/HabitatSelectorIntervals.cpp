@@ -4,6 +4,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "screens/habitat/BuildingProduction.h"
 #include "screens/habitat/HabitatSelector.h"
+#include "support/Numbered.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
 
@@ -29,7 +30,7 @@ void HabitatSelector::showIntervalChoice(bool shown) {
 void HabitatSelector::fillIntervalButtons() {
     const auto intervals = mBuilding->productionList();
     for (std::size_t i = 0; i < INTERVAL_BUTTONS; ++i) {
-        XDisplayObject& button = findSafe(fmt::format("uiBtInt{}", i + 1));
+        XDisplayObject& button = findSafe(numbered("uiBtInt", i + 1));
         button.setVisible(i < intervals.size());
         if (!button.visible()) {
             continue;

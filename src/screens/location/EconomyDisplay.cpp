@@ -7,6 +7,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
+#include "support/Numbered.h"
 #include "system/UI/XDisplayObject.h"
 #include "system/locale/Loca.h"
 
@@ -19,10 +20,6 @@ constexpr std::uint32_t MARK_ON = 0xFFFFFF;
 constexpr std::uint32_t MARK_OFF = 0x6E5D53;
 
 } // namespace
-
-std::string numbered(std::string_view name, int number) {
-    return fmt::format("{}{}", name, number);
-}
 
 void showGood(XDisplayObject& holder, GoodType good, std::string_view frame, std::string_view icon) {
     holder.setImage(icon, GoodUtils::getIcon(good));

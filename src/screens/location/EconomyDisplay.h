@@ -13,9 +13,6 @@ class XDisplayObject;
 
 // The small displays that markers, rows and panels share. Each sets the elements that the holder has, by name.
 
-/// "uiBtGood" and 2 give "uiBtGood2".
-std::string numbered(std::string_view name, int number);
-
 /// The good's icon, and its group's colour on the frame (a `tOutputGood` or `tInputGood`).
 void showGood(XDisplayObject& holder, GoodType good, std::string_view frame = "uiImgIconBG",
               std::string_view icon = "uiImgIcon");

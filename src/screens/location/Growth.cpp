@@ -4,7 +4,7 @@
 
 #include "game/world/entities/Location.h"
 #include "screens/location/EconomyDisplay.h"
-#include "support/Numbers.h"
+#include "support/GameRules.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
 
@@ -12,8 +12,8 @@ namespace quellan {
 
 Growth::Growth(const Location& location, std::string_view kind)
     : xpPerLevel(ConfigManager::settings()[kind]["xpPerLevel"].toNumber(0)),
-      start(toInt(xpPerLevel * (location.level() - 1.0) * location.level() / 2)),
-      end(toInt(xpPerLevel * (location.level() + 1.0) * location.level() / 2)),
+      start(xpToReach(location.level(), xpPerLevel)),
+      end(xpToReach(location.level() + 1, xpPerLevel)),
       xp(location.xp()),
       xpAdded(location.xpAdded()) {}
 

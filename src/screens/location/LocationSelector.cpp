@@ -14,6 +14,7 @@
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
 #include "screens/transporter/MiniSchedule.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/clock/Countdown.h"

@@ -10,6 +10,7 @@
 #include "screens/location/DeliveryAnimationContainer.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/WaitingTransporter.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"

@@ -7,6 +7,7 @@
 #include "screens/Root.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/MiniLocationInfo.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 

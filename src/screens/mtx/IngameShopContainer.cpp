@@ -13,6 +13,7 @@
 #include "screens/ShortInfo.h"
 #include "screens/VeskScreen.h"
 #include "screens/mtx/PlusAccountBlock.h"
+#include "support/Numbered.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
 #include "system/dwh/TrackingManager.h"
@@ -107,7 +108,7 @@ void applyPurchase(ShopItem id) {
 
 void IngameShopContainer::setUp() {
     XContainer::setUp();
-    setName(fmt::format("package{}", enumValue(id())));
+    setName(numbered("package", enumValue(id())));
     onClick("uiBtMtxBuy", &IngameShopContainer::askToPayTritium);
     onClick("uiBtMoneyBuy", [this](XButton& button) {
         TutorialManager::instance().solve(Tutorial::BUY_PLUGIN);
@@ -123,8 +124,8 @@ std::string IngameShopContainer::getSortValue(std::string_view /*tag*/) const {
 void IngameShopContainer::updateDisplay(const Value& entry) {
     mEntry = entry;
     applyTemplate(canBuy() ? "tNormalColor" : "tGray");
-    setText("uiTxtPackageName", fmt::format("SID_INGAME_SHOP_PACKAGE_NAME{}", enumValue(id())));
-    setText("uiTxtPackageDesc", fmt::format("SID_INGAME_SHOP_PACKAGE_DESC{}", enumValue(id())));
+    setText("uiTxtPackageName", numbered("SID_INGAME_SHOP_PACKAGE_NAME", enumValue(id())));
+    setText("uiTxtPackageDesc", numbered("SID_INGAME_SHOP_PACKAGE_DESC", enumValue(id())));
     showItemCards();
     if (id() == ShopItem::ITEM_NORMAL_RANDOM) {
         showPluginRanges();
@@ -138,7 +139,7 @@ void IngameShopContainer::showItemCards() {
     const ItemCards cards = packageOf(id()).cards;
     for (int index = 0; index < cards.count; ++index) {
         if (const Item* item = InventoryManager::instance().getItem(cards.firstItem + index)) {
-            XDisplayObject& card = findSafe(fmt::format("uiEntry{}", cards.firstEntry + index));
+            XDisplayObject& card = findSafe(numbered("uiEntry", cards.firstEntry + index));
             card.setText("uiTxtItemStats", item->bonusText());
             card.setImage("uiImgBg", item->bg());
             card.setImage("uiImgItem", item->icon());
@@ -149,7 +150,7 @@ void IngameShopContainer::showItemCards() {
 void IngameShopContainer::showPluginRanges() {
     const auto show = [this](TransporterAttributeType attribute, std::string_view line, double factor) {
         const Range range = pluginRange(attribute);
-        const std::string key = fmt::format("SID_SHOP_PLUGIN_BONUS{}", enumValue(attribute));
+        const std::string key = numbered("SID_SHOP_PLUGIN_BONUS", enumValue(attribute));
         findSafe(line).setText("uiTxtBonus", translate(key, {range.min * factor, range.max * factor}));
     };
     show(TransporterAttributeType::SPEED, "uiEntry0", TransporterTypes::speedFactor());

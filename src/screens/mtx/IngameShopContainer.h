@@ -1,6 +1,7 @@
 #pragma once
 
 #include "enums/ShopItem.h"
+#include "support/Numbered.h"
 #include "system/UI/XContainer.h"
 
 namespace quellan {
@@ -14,7 +15,7 @@ public:
     IngameShopContainer(XLibrary* context, Value entry)
         : XContainer(context, templateLayout(templateOf(entry))), mEntry(std::move(entry)) {}
 
-    static std::string templateOf(const Value& entry) { return "tPackage" + std::to_string(entry["item"].toInt()); }
+    static std::string templateOf(const Value& entry) { return numbered("tPackage", entry["item"].toInt()); }
 
     void updateDisplay(const Value& entry);
 

@@ -14,6 +14,7 @@
 #include "screens/mtx/LostAndFound.h"
 #include "screens/mtx/LotteryPrize.h"
 #include "screens/mtx/PlusAccountBlock.h"
+#include "support/Numbered.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
 #include "system/config/ConfigManager.h"
@@ -133,7 +134,7 @@ void LAFContainer::showPrize(const LotteryPrize& prize) {
     setText("uiTxtRewardTitle", prize.title);
     setImage("uiImgReward", prize.picture);
     setText(valueText, prize.value);
-    findSafe(valueText).applyTemplate(fmt::format("tItemColor{}", prize.colorClass));
+    findSafe(valueText).applyTemplate(numbered("tItemColor", prize.colorClass));
     setVisible("uiReward", true);
 }
 

@@ -1,8 +1,7 @@
 #include "screens/mtx/LAFPreview.h"
 
 #include "screens/mtx/LotteryPrize.h"
-
-#include <fmt/core.h>
+#include "support/Numbered.h"
 
 namespace quellan {
 
@@ -11,7 +10,7 @@ void LAFPreview::setUp() {
     int line = 0;
     for (const Value& prize : mPrizes.items()) {
         if (prize["prizeType"].toInt() == enumValue(mType)) {
-            setText(fmt::format("uiTxtReward{}", line++), LotteryPrize::describe(mType, prize["item"])->value);
+            setText(numbered("uiTxtReward", line++), LotteryPrize::describe(mType, prize["item"])->value);
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "game/manager/ServerEventManager.h"
 #include "screens/overlay/Approach.h"
+#include "support/Numbered.h"
 #include "system/network/ServerManager.h"
 #include "system/network/WebsocketManager.h"
 
@@ -52,7 +53,7 @@ void ConnectionQuality::setQuality(int quality) {
     icon->setAnimation({});
     icon->setAnimation(trouble ? "notify" : "");
     icon->setColor(trouble ? COLOR_TROUBLE : COLOR_FINE);
-    icon->setImage(fmt::format("icon_signal{}", quality));
+    icon->setImage(numbered("icon_signal", quality));
     mFadeTarget = trouble ? 1 : 0;
     setAlpha(1);
 }

@@ -1,6 +1,7 @@
 #include "screens/overlay/PhaseBlock.h"
 
 #include "game/manager/StateManager.h"
+#include "support/Numbered.h"
 #include "system/clock/Countdown.h"
 #include "system/utils/Utils.h"
 
@@ -31,7 +32,7 @@ void PhaseBlock::onStateUpdate() {
     const bool endgame = state.endgame();
     setVisible(!state.ended());
     findSafe("uiImgProgress").setRelativeWidth(Utils::fSat(state.eraProgress()));
-    setText("uiEraName", endgame ? "SID_PHASEX" : fmt::format("SID_PHASE{}", state.phase()));
+    setText("uiEraName", endgame ? "SID_PHASEX" : numbered("SID_PHASE", state.phase()));
     setText("uiEraCurrent", std::to_string(state.phase() + 1));
     setText("uiEraNext", std::to_string(state.phase() + 2));
     setVisible("uiEraCurrent", !endgame);

@@ -4,6 +4,7 @@
 #include "game/manager/VCardPlayerData.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/guild/GuildLogo.h"
+#include "support/Numbered.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XUIManager.h"
 #include "system/math/Random.h"
@@ -224,7 +225,7 @@ void Avatar::updateDisplay() {
     }
     const AvatarItems& items = AvatarItems::instance();
     for (int slot = AvatarItems::MOUTH; slot < AvatarItems::NUM_SLOTS; ++slot) {
-        XImage* image = findImage(fmt::format("uiImgSlot{}", slot));
+        XImage* image = findImage(numbered("uiImgSlot", slot));
         if (!image) {
             continue;
         }

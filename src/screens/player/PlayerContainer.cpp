@@ -8,11 +8,10 @@
 #include "screens/guild/GuildLogo.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/PlayerInfo.h"
+#include "support/Numbered.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
 #include "system/UI/events/XUITouchAction.h"
-
-#include <fmt/core.h>
 
 namespace quellan {
 
@@ -105,8 +104,8 @@ void PlayerContainer::setBestRank(int rank) {
         return;
     }
     const int badge = badgeOf(rank);
-    setImage("uiPlayerBadge", fmt::format("ui_rank{}", badge));
-    setTooltip("uiPlayerBadge", translate("SID_BADGE_RANK", {translate(fmt::format("SID_BADGE_RANK{}", badge))}));
+    setImage("uiPlayerBadge", numbered("ui_rank", badge));
+    setTooltip("uiPlayerBadge", translate("SID_BADGE_RANK", {translate(numbered("SID_BADGE_RANK", badge))}));
     setVisible("uiPlayerBadge", true);
 }
 

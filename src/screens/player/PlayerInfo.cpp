@@ -10,10 +10,9 @@
 #include "game/world/entities/EntityManager.h"
 #include "screens/player/Avatar.h"
 #include "screens/player/PlayerContainer.h"
+#include "support/Numbered.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
-
-#include <fmt/core.h>
 
 namespace quellan {
 
@@ -81,7 +80,7 @@ void PlayerInfo::showDetails(NetRequest& request) {
 }
 
 void PlayerInfo::setPlugin(int index, int itemId) {
-    XDisplayObject& place = findSafe(fmt::format("uiBtPlayerPlugin{}", index + 1));
+    XDisplayObject& place = findSafe(numbered("uiBtPlayerPlugin", index + 1));
     const Item* item = InventoryManager::instance().getItem(itemId);
     place.setImage("uiImgPlugin", item ? item->icon() : "");
     place.setText("uiTxtPluginName", item ? item->name() : "");

@@ -4,6 +4,8 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/WorldScene.h"
 #include "game/world/entities/EntityManager.h"
+#include "support/Bounds.h"
+#include "support/GameRules.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
 
@@ -17,10 +19,9 @@ namespace {
 constexpr double BASE_GROWTH = 1000;
 
 std::string growthText(const Value& colony) {
-    const double level = colony["level"].toInt();
     const double xp = colony["xp"].toNumber(0);
     const int levelStart =
-        toInt(ConfigManager::settings()["colony"]["xpPerLevel"].toNumber() * (level - 1) * level / 2);
+        xpToReach(readLevel(colony["level"]), ConfigManager::settings()["colony"]["xpPerLevel"].toNumber());
     double change = colony["xpAdded"].toNumber(0);
     if (xp <= levelStart) {
         change = std::max(0.0, change); // A colony never drops a level.

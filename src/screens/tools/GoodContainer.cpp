@@ -1,6 +1,7 @@
 #include "screens/tools/GoodContainer.h"
 
 #include "game/utils/GoodUtils.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 
@@ -40,7 +41,7 @@ void GoodContainer::setUp() {
 }
 
 void GoodContainer::fillSlot(int slot, GoodType good) {
-    if (XButton* button = findButton(fmt::format("{}{}", SLOT_PREFIX, slot))) {
+    if (XButton* button = findButton(numbered(SLOT_PREFIX, slot))) {
         button->setImage(GoodUtils::getIcon(good));
         button->setTooltip(GoodUtils::getName(good) + "\n" + GoodUtils::getGoodGroupName(good));
         button->setData(good);

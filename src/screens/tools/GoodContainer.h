@@ -10,8 +10,6 @@ class GoodContainer : public XContainer {
 public:
     /// The data is the good's id; absent for an empty slot.
     static constexpr EventType SELECT = "GoodContainer::select";
-    /// The last era that brings goods, counted from 0.
-    static constexpr int LAST_ERA = 7;
 
     GoodContainer(XLibrary* context, int era);
 

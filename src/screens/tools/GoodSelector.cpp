@@ -2,6 +2,7 @@
 
 #include "game/manager/StateManager.h"
 #include "screens/tools/GoodContainer.h"
+#include "support/GameRules.h"
 #include "system/UI/XList.h"
 
 namespace quellan {
@@ -15,7 +16,7 @@ void GoodSelector::onLoadComplete() {
     VeskScreen::onLoadComplete();
     XList* list = findList("uiList");
     list->clearList();
-    const int currentEra = std::clamp(StateManager::instance().phase(), 0, GoodContainer::LAST_ERA);
+    const int currentEra = std::clamp(StateManager::instance().phase(), 0, LAST_ERA);
     for (int era = 0; era <= currentEra; ++era) {
         const Ref<GoodContainer> row = make<GoodContainer>(this, era);
         registerXEventListener(row, GoodContainer::SELECT, &GoodSelector::onGoodSelected);

@@ -5,8 +5,9 @@
 #include "game/manager/StateManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
-#include "screens/location/EconomyDisplay.h"
 #include "screens/transporter/BuyTransporterContainer.h"
+#include "support/GameRules.h"
+#include "support/Numbered.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 
@@ -14,14 +15,10 @@ namespace quellan {
 
 namespace {
 
-constexpr int ERAS = 8;
-constexpr int TYPES_PER_ERA = 4;
-constexpr int FIRST_BONUS_TYPE = 101;
-
 std::vector<int> regularTypesOf(int era) {
     std::vector<int> types;
-    for (int number = 1; number <= TYPES_PER_ERA; ++number) {
-        types.push_back(era * TYPES_PER_ERA + number);
+    for (int type = firstTypeOfEra(era); type <= lastTypeOfEra(era); ++type) {
+        types.push_back(type);
     }
     return types;
 }
@@ -45,13 +42,13 @@ void BuyTransporter::onLoadComplete() {
                                &BuyTransporter::onReplacementFinished);
     }
     const int currentEra = StateManager::instance().phase();
-    for (int era = 0; era < ERAS; ++era) {
+    for (int era = 0; era < ERA_COUNT; ++era) {
         const std::string tab = numbered("uiBtPhase", era);
         setLabel(tab, Loca::translate("SID_PHASE_X", {era + 1}));
         setEnabled(tab, era <= currentEra);
         onClick(tab, [this, era] { selectPhase(era); });
     }
-    selectPhase(std::clamp(TutorialManager::instance().current() ? bestInitialPhase() : currentEra, 0, ERAS - 1));
+    selectPhase(std::clamp(TutorialManager::instance().current() ? bestInitialPhase() : currentEra, 0, LAST_ERA));
 }
 
 void BuyTransporter::onReplacementFinished(XEvent& event) {
@@ -67,7 +64,7 @@ void BuyTransporter::onReplacementFinished(XEvent& event) {
 }
 
 int BuyTransporter::bestInitialPhase() {
-    int era = std::clamp(StateManager::instance().phase() + 1, 0, ERAS - 1);
+    int era = std::clamp(StateManager::instance().phase() + 1, 0, LAST_ERA);
     while (era > 0 && std::ranges::none_of(regularTypesOf(era), BuyTransporterContainer::isResearched)) {
         --era;
     }
@@ -76,7 +73,7 @@ int BuyTransporter::bestInitialPhase() {
 
 void BuyTransporter::selectPhase(int era) {
     mEra = era;
-    for (int tab = 0; tab < ERAS; ++tab) {
+    for (int tab = 0; tab < ERA_COUNT; ++tab) {
         findSafe(numbered("uiBtPhase", tab)).setState(tab == era ? "selected" : "unselected");
     }
     XList* cards = findList("uiBuyTransporterList");

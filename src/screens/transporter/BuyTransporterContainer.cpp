@@ -12,8 +12,8 @@
 #include "game/world/entities/Transporter.h"
 #include "screens/GameModes.h"
 #include "screens/Root.h"
-#include "screens/location/EconomyDisplay.h"
 #include "screens/mtx/LostAndFound.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 

@@ -3,6 +3,7 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"
 #include "screens/location/EconomyDisplay.h"
+#include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/basic/Singleton.h"
 #include "system/locale/Loca.h"

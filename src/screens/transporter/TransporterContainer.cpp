@@ -12,6 +12,7 @@
 #include "game/world/entities/Transporter.h"
 #include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
+#include "support/Numbered.h"
 #include "system/UI/XImage.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"

@@ -11,6 +11,7 @@
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
 #include "screens/transporter/TransporterItemScreen.h"
+#include "support/Numbered.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/locale/Loca.h"

@@ -1,11 +1,10 @@
 #include "screens/user/ServerContainer.h"
 
 #include "support/Bounds.h"
+#include "support/Numbered.h"
 #include "support/TimeUnits.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
-
-#include <fmt/core.h>
 
 namespace quellan {
 
@@ -42,7 +41,7 @@ bool ServerContainer::showRound() {
     findSafe("uiImgProgress").setRelativeWidth(Utils::fSat(elapsedDays / roundDays));
     setText("uiTxtDays", translate("SID_PROGRESS_X", {translate("SID_DAY_X", {day})}));
     if (day <= eraDays) {
-        const std::string eraName = translate(fmt::format("SID_PHASE{}", phase()));
+        const std::string eraName = translate(numbered("SID_PHASE", phase()));
         setText("uiTxtPhase", translate("SID_PHASE_X_NAME", {phase() + 1, eraName}));
     } else if (day > roundDays) {
         setText("uiTxtPhase", "SID_ROUND_FINISHED");

@@ -5,7 +5,7 @@
 namespace quellan::test {
 namespace {
 
-constexpr int LAST_ERA = 5;
+constexpr int LATEST_ERA_PLAYED = 5;
 
 } // namespace
 
@@ -58,7 +58,7 @@ void Fate::giveItem() {
 void Fate::advanceRound() {
     mJournal.note("the round advances");
     const standin::Realm& realm = mServer.realm();
-    if (realm.era < LAST_ERA) {
+    if (realm.era < LATEST_ERA_PLAYED) {
         mServer.setEra(realm.era + 1);
     } else if (realm.stage == standin::Stage::Eras) {
         mServer.startEndgame();

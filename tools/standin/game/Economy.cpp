@@ -5,6 +5,7 @@
 #include "standin/game/Newsfeed.h"
 #include "standin/game/Round.h"
 #include "standin/game/Wallet.h"
+#include "support/GameRules.h"
 
 namespace quellan::standin::economy {
 namespace {
@@ -37,8 +38,8 @@ bool isPrimary(const Location& location, int good) {
     return std::ranges::count(location.primary, good) > 0;
 }
 
-int xpToReach(const Realm& realm, int level) {
-    return toInt(realm.tables.setting("colony", "xpPerLevel") * (level - 1) * level / 2);
+int levelStart(const Realm& realm, int level) {
+    return xpToReach(level, realm.tables.setting("colony", "xpPerLevel"));
 }
 
 /// The newest kind of the current era is left for the players to build.
@@ -103,8 +104,8 @@ void raiseColony(Realm& realm, Location& colony) {
     const int least = 1 + COLONY_LEVELS_PER_ERA * realm.era;
     if (colony.level < least) {
         colony.level = least + realm.random(START_LEVEL_SPREAD);
-        const int start = xpToReach(realm, colony.level);
-        colony.xp = start + realm.random(xpToReach(realm, colony.level + 1) - start) / 2;
+        const int start = levelStart(realm, colony.level);
+        colony.xp = start + realm.random(levelStart(realm, colony.level + 1) - start) / 2;
     }
 }
 
@@ -121,7 +122,7 @@ void announceLevel(Realm& realm, const Location& location) {
 
 void grow(Realm& realm, Location& location) {
     const int maxLevel = siteOf(realm, location).isColony() ? maxColonyLevel(realm) : MAX_FACTORY_LEVEL;
-    const int next = xpToReach(realm, location.level + 1);
+    const int next = levelStart(realm, location.level + 1);
     location.xp += location.xpAdded;
     if (location.xp >= next && location.level < maxLevel) {
         ++location.level;

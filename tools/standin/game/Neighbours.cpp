@@ -10,6 +10,7 @@
 #include "standin/game/Investments.h"
 #include "standin/game/Players.h"
 #include "standin/game/Traits.h"
+#include "support/GameRules.h"
 
 namespace quellan::standin::neighbours {
 namespace {
@@ -32,7 +33,6 @@ constexpr GuildSketch GUILDS[] = {{"Dust Runners", "First on every track.", 0xE5
 constexpr const char* GREETINGS[] = {"Welcome, new settlers!", "Food always sells. Start with that."};
 
 constexpr int IN_FIRST_COLONY = 4;
-constexpr int TYPES_PER_ERA = 4;
 constexpr int MAX_FLEET = 3;
 constexpr int MAX_START_POINTS = 5000;
 constexpr int MAX_HOURLY_REVENUE = 20000;
@@ -95,7 +95,7 @@ std::vector<Stop> jobsAround(Realm& realm, int colonyId) {
 void putToWork(Realm& realm, Player& player, Transporter& transporter, const Stop& job) {
     // The era's type for the good's group, or the one before those, which carries all.
     const int group = realm.tables.good(job.load)["groupType"].toInt();
-    transporter.type = TYPES_PER_ERA * realm.era + 1 + group * realm.random(2);
+    transporter.type = firstTypeOfEra(realm.era) + group * realm.random(2);
     player.licences[job.load] += traits::capacity(realm, transporter);
     driving::start(realm, transporter, {job, {.locationId = player.homeColony, .unload = job.load}});
 

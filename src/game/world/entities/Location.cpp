@@ -6,6 +6,7 @@
 #include "game/world/entities/Transporter.h"
 #include "game/world/terrain/MapFile.h"
 #include "support/Bounds.h"
+#include "support/GameRules.h"
 #include "support/Log.h"
 #include "support/Numbers.h"
 #include "system/config/ConfigManager.h"
@@ -121,8 +122,8 @@ void Location::setLevel(int level) {
 
 double Location::levelProgress() const {
     const double xpPerLevel = ConfigManager::settings()["factory"]["xpPerLevel"].toNumber();
-    const double lower = toInt(xpPerLevel * (mLevel - 1.0) * mLevel / 2);
-    const double upper = toInt(xpPerLevel * (mLevel + 1.0) * mLevel / 2);
+    const double lower = xpToReach(mLevel, xpPerLevel);
+    const double upper = xpToReach(mLevel + 1, xpPerLevel);
     return (mXp - lower) / (upper - lower);
 }
 

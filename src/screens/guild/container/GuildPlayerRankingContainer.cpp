@@ -1,6 +1,7 @@
 #include "screens/guild/container/GuildPlayerRankingContainer.h"
 
 #include "enums/GuildRank.h"
+#include "support/Numbered.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -9,7 +10,7 @@ void GuildPlayerRankingContainer::showEntry(const Value& member) {
     mRank = member["rank"].toInt();
     mScore = member["score"].toInt();
     if (!enumName(GuildRank{mRank}).empty()) {
-        setText("uiTxtRank", "SID_GUILD_RANK_" + std::to_string(mRank));
+        setText("uiTxtRank", numbered("SID_GUILD_RANK_", mRank));
     }
     if (member.has("collected")) {
         setText("uiTxtCollected", translate("SID_COLLECTED", {member["collected"]}));

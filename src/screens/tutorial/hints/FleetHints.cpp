@@ -20,6 +20,7 @@
 #include "screens/tutorial/tutorials/TutorialDeliveryChain.h"
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
+#include "support/GameRules.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
@@ -29,7 +30,6 @@ using namespace hints;
 
 namespace {
 
-constexpr int TYPES_PER_ERA = 4;
 /// From this loading wait on, investing in the factory is worth it.
 constexpr double LONG_WAIT_SECONDS = 30;
 constexpr double MAX_PROTECTION_TO_INVEST = 0.5;
@@ -57,14 +57,10 @@ const Transporter* firstTransporter(Test passes) {
     return nullptr;
 }
 
-int firstTypeOfEra() {
-    return TYPES_PER_ERA * era() + 1;
-}
-
 /// Of the eras from the second to the next; without any, the very first type.
 int bestResearchedType() {
     const ResearchView* research = ResearchManager::instance().ownView();
-    for (int type = TYPES_PER_ERA * (era() + 2); research && type > TYPES_PER_ERA; --type) {
+    for (int type = lastTypeOfEra(era() + 1); research && type >= firstTypeOfEra(1); --type) {
         if (research->isTransporterResearched(type)) {
             return type;
         }
@@ -126,7 +122,7 @@ bool HintFreeSlot::check() {
 }
 
 std::string HintFreeSlot::icon() const {
-    return TransporterManager::getTransporterIcon(firstTypeOfEra());
+    return TransporterManager::getTransporterIcon(firstTypeOfEra(era()));
 }
 
 HintBadCondition::HintBadCondition(int prio)
@@ -204,7 +200,7 @@ HintSaveMonyForTransporter::HintSaveMonyForTransporter(int prio)
     : BaseHint(Tutorial::SAVE_MONEY_FOR_TRANSPORTER, prio, HINT_LOW, nullptr, "nice_money") {}
 
 bool HintSaveMonyForTransporter::check() {
-    return money() < TransporterManager::getCosts(firstTypeOfEra()) && fleet() &&
+    return money() < TransporterManager::getCosts(firstTypeOfEra(era())) && fleet() &&
            fleet()->numTransporter() < TransporterManager::transporterLimit();
 }
 

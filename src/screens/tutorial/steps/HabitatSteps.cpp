@@ -8,6 +8,7 @@
 #include "screens/habitat/HabitatHotspot.h"
 #include "screens/habitat/HabitatRenderer.h"
 #include "screens/habitat/HabitatSelector.h"
+#include "support/Numbered.h"
 #include "system/UI/XContainer.h"
 #include "system/UI/XUIManager.h"
 
@@ -67,7 +68,7 @@ XDisplayObject* UpgradeBuildingStep::target() {
 }
 
 XDisplayObject* SelectNewBuildingStep::target() {
-    XContainer* row = scrollTo(fmt::format("buildingPack{}", enumValue(mType)));
+    XContainer* row = scrollTo(numbered("buildingPack", enumValue(mType)));
     return row ? row->find(targetName()) : nullptr;
 }
 

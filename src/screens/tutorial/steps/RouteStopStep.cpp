@@ -3,6 +3,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Location.h"
+#include "support/Numbered.h"
 
 namespace quellan {
 
@@ -20,9 +21,8 @@ XDisplayObject* RouteStopStep::target() {
     }
     const Location::Goods& output = location->output();
     const auto found = std::ranges::find(output, mGood);
-    return found == output.end()
-               ? nullptr
-               : onMapMarker(mLocationId, fmt::format("uiBtScheduleGood{}", found - output.begin() + 1));
+    return found == output.end() ? nullptr
+                                 : onMapMarker(mLocationId, numbered("uiBtScheduleGood", found - output.begin() + 1));
 }
 
 } // namespace quellan

@@ -1,6 +1,7 @@
 #include "screens/tutorial/tutorials/ShopTutorials.h"
 
 #include "game/tutorial/TutorialManager.h"
+#include "support/Numbered.h"
 #include "system/UI/XContainer.h"
 
 namespace quellan {
@@ -11,7 +12,7 @@ constexpr int STARTER_PACKAGE = 10000;
 constexpr int FREE_PLUS_ACCOUNT = 10002;
 
 std::string tileName(int shopItem) {
-    return fmt::format("package{}", shopItem);
+    return numbered("package", shopItem);
 }
 
 class BuyShopItemStep : public TutorialStep {

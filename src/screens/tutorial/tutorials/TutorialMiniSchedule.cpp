@@ -8,6 +8,7 @@
 #include "game/world/entities/Factory.h"
 #include "screens/map/BaseSelector.h"
 #include "screens/tutorial/steps/CommonSteps.h"
+#include "support/Numbered.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -40,7 +41,7 @@ public:
         }
         const auto position = found - goods.begin();
         setSideX(position < 2 ? LEFT : RIGHT);
-        return visibleIn(visibleIn(&ui(), "uiColonySelector"), fmt::format("uiBtGoodIn{}", position + 1));
+        return visibleIn(visibleIn(&ui(), "uiColonySelector"), numbered("uiBtGoodIn", position + 1));
     }
 
 private:
