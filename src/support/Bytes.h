@@ -77,8 +77,6 @@ public:
         return std::bit_cast<T>(raw);
     }
 
-    bool readBool() { return read<std::uint8_t>() != 0; }
-
     /// A text behind its 16-bit length in bytes.
     std::string_view readText() { return asText(readBytes(read<std::uint16_t>())); }
 
@@ -113,8 +111,6 @@ public:
             mBytes.at(position++) = byte;
         }
     }
-
-    void writeBool(bool value) { write<std::uint8_t>(value); }
 
     void writeText(std::string_view text) {
         if (text.size() > UINT16_MAX) {

@@ -47,7 +47,7 @@ TEST(Bytes, ReadBackInEitherOrderAndNeverPastTheEnd) {
     EXPECT_THROW(in.checkCount(3, 4), FormatError);
     EXPECT_EQ(in.read<float>(), 1.5f);
     EXPECT_EQ(in.readText(), "hi");
-    EXPECT_THROW(in.readBool(), FormatError);
+    EXPECT_THROW(in.read<std::uint8_t>(), FormatError);
 }
 
 TEST(Compression, RoundTripsAndRefusesCutOrHugeStreams) {

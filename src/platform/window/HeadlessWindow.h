@@ -2,8 +2,6 @@
 
 #include "platform/window/Window.h"
 
-#include <set>
-
 namespace quellan::platform {
 
 /// A window without a screen. It gets only the events that are posted to it, and remembers what it
@@ -30,25 +28,21 @@ public:
     Orientation orientation() const { return mOrientation; }
 
     bool supportsCursors() const override { return true; }
-    void addCursor(const std::string& name, const Picture&, int, int) override { mCursors.insert(name); }
-    bool hasCursor(const std::string& name) const { return mCursors.contains(name); }
+    void addCursor(const std::string&, const Picture&, int, int) override {}
     void setCursor(const std::string& name) override { mCursor = name; }
     const std::string& cursor() const { return mCursor; }
 
     std::string clipboardText() const override { return mClipboard; }
     void setClipboardText(const std::string& text) override { mClipboard = text; }
 
-    void setTextInput(bool active) override { mTextInput = active; }
-    bool textInputActive() const { return mTextInput; }
+    void setTextInput(bool) override {}
 
 private:
     int mWidth;
     int mHeight;
     bool mKeepAwake = false;
     bool mImmersive = false;
-    bool mTextInput = false;
     Orientation mOrientation = Orientation::Upright;
-    std::set<std::string> mCursors;
     std::string mCursor;
     std::string mClipboard;
 };

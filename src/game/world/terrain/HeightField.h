@@ -26,9 +26,6 @@ public:
     const std::shared_ptr<const Bytes>& byteArray() const { return mByteArray; }
     std::size_t byteArrayOffset() const { return mByteArrayOffset; }
 
-    static constexpr bool isOnGrid(int x, int z) {
-        return x >= -HALF_TILES && x <= HALF_TILES && z >= -HALF_TILES && z <= HALF_TILES;
-    }
     /// Where the record of a vertex on the grid begins in the buffer.
     std::size_t getIdx(int x, int z) const {
         return mByteArrayOffset + sizeof(TerrainVertex) * ((x + HALF_TILES) + (z + HALF_TILES) * NUM_VERTICES);
