@@ -37,7 +37,7 @@ double secondsFor(const test::Game& game, const std::function<void()>& work) {
     return seconds - game.server.busySeconds();
 }
 
-BusyGame::BusyGame(int fleetSize, standin::Options round) : Game({.pixels = false, .round = inRain(round)}) {
+BusyGame::BusyGame(int fleetSize, standin::Options round) : Game({.pixels = false, .round = inRain(std::move(round))}) {
     playToMap();
     ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);
     ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);

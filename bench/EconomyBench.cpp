@@ -22,7 +22,8 @@ std::vector<Track*> buildGrid(SampleEconomy& economy) {
     for (int id = 1; id <= SIDE * SIDE; ++id) {
         const int column = (id - 1) % SIDE;
         const int row = (id - 1) / SIDE;
-        economy.addFactory(id, KINDS[id % std::size(KINDS)], (column - SIDE / 2) * SPACING, (row - SIDE / 2) * SPACING);
+        constexpr int MIDDLE = SIDE / 2;
+        economy.addFactory(id, KINDS[id % std::size(KINDS)], (column - MIDDLE) * SPACING, (row - MIDDLE) * SPACING);
         if (column > 0) {
             tracks.push_back(&economy.addTrack(id - 1, id));
         }

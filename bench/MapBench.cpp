@@ -25,7 +25,8 @@ SampleMap makeSampleMap() {
         [](int x, int z) { return 3 * std::sin(x * 0.05) * std::cos(z * 0.03) + std::sin(x * 0.31 + z * 0.17); });
     addColony(1, -400, -400);
     for (int i = 1; i < SIDE * SIDE; ++i) {
-        addFactory(i + 1, LocationType::SALT_MINE, i % SIDE * SPACING - 400, i / SIDE * SPACING - 400);
+        const int row = i / SIDE;
+        addFactory(i + 1, LocationType::SALT_MINE, i % SIDE * SPACING - 400, row * SPACING - 400);
         if (i % SIDE > 0) {
             addTrack(i, i + 1);
         }

@@ -14,11 +14,13 @@ public:
 
     /// The text may be a text key. The sound's name may be empty.
     virtual void showToast(std::string_view /*text*/, std::string_view /*icon*/, std::string_view /*sound*/) {}
+    // NOLINTBEGIN(performance-unnecessary-value-param): implementations keep the callback.
     /// A pop-up with one button. Closing it in another way calls nothing.
     virtual void showOkPopUp(std::string_view /*title*/, std::string_view /*text*/, std::string_view /*icon*/,
                              Callback<> /*onOk*/) {}
     /// The pop-up that confirms spending premium currency. It never confirms more than the player has.
     virtual void showPremiumPopUp(MTX /*kind*/, int /*amount*/, Callback<> /*onConfirmed*/) {}
+    // NOLINTEND(performance-unnecessary-value-param)
 };
 
 /// What a model can tell the player without knowing a screen.

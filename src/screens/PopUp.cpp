@@ -25,7 +25,7 @@ void trackSpending(MTX kind, int amount) {
 
 } // namespace
 
-PopUp::ResultCallback PopUp::whenConfirmed(Callback<> action) {
+PopUp::ResultCallback PopUp::whenConfirmed(const Callback<>& action) {
     return ResultCallback::unowned([action](int result) {
         if (result == RESULT_OK) {
             action();
@@ -40,7 +40,7 @@ Ref<PopUp> PopUp::createOkPopUp(std::string_view title, std::string_view message
 
 Ref<PopUp> PopUp::createABPopUp(std::string_view title, std::string_view message, std::string_view labelA,
                                 std::string_view labelB, ResultCallback onResult, std::string_view icon) {
-    const Ref<PopUp> popUp = make<PopUp>(title, message, std::move(onResult), icon);
+    Ref<PopUp> popUp = make<PopUp>(title, message, std::move(onResult), icon);
     popUp->mLabelsAB.emplace(labelA, labelB);
     return popUp;
 }
@@ -51,7 +51,7 @@ Ref<PopUp> PopUp::createPlusAccountPopUp() {
                          "icon_veteran_pack_small");
 }
 
-Ref<PopUp> PopUp::createMtxPopUp(MTX kind, int amount, ResultCallback onResult) {
+Ref<PopUp> PopUp::createMtxPopUp(MTX kind, int amount, const ResultCallback& onResult) {
     if (amount > ProfileManager::instance().mtx()) {
         return createOkPopUp("SID_POPUP_BUY_MTX_TITLE", "SID_POPUP_BUY_MTX_MESSAGE", {}, PREMIUM_ICON);
     }
@@ -68,7 +68,7 @@ Ref<PopUp> PopUp::createMtxPopUp(MTX kind, int amount, ResultCallback onResult) 
     }
 
     const std::string key = fmt::format("SID_MTX_{}", enumName(kind).empty() ? "PURCHASE" : enumName(kind));
-    const Ref<PopUp> popUp =
+    Ref<PopUp> popUp =
         createOkPopUp(key + "_TITLE", Loca::translate(key + "_MESSAGE", {amount}), trackAndAnswer, PREMIUM_ICON);
     popUp->mOffersOptOut = true;
     return popUp;

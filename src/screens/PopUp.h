@@ -19,7 +19,7 @@ public:
     using ResultCallback = Callback<int>;
 
     /// For a caller that acts on OK (or A) only.
-    static ResultCallback whenConfirmed(Callback<> action);
+    static ResultCallback whenConfirmed(const Callback<>& action);
 
     static Ref<PopUp> createOkPopUp(std::string_view title, std::string_view message, ResultCallback onResult = {},
                                     std::string_view icon = {});
@@ -29,7 +29,7 @@ public:
     static Ref<PopUp> createPlusAccountPopUp();
     /// Asks before premium currency is spent; `RESULT_OK` lets the spending go ahead. Where there is nothing to ask,
     /// it answers at once and returns null. A short balance or an ended round gives a box that never answers.
-    static Ref<PopUp> createMtxPopUp(MTX kind, int amount, ResultCallback onResult = {});
+    static Ref<PopUp> createMtxPopUp(MTX kind, int amount, const ResultCallback& onResult = {});
 
     /// For the factories.
     PopUp(std::string_view title, std::string_view message, ResultCallback onResult, std::string_view icon);

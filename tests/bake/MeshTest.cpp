@@ -46,7 +46,7 @@ TEST(MeshRecipes, AFaultIsBlamedOnItsLine) {
     };
     for (const auto& [line, message] : cases) {
         try {
-            ModelShop({{"bad.mesh", std::string("model a\n\n") + line}}, surfaces());
+            const ModelShop shop({{"bad.mesh", std::string("model a\n\n") + line}}, surfaces());
             ADD_FAILURE() << line;
         } catch (const BakeError& error) {
             EXPECT_TRUE(contains(error.what(), "bad.mesh:3") && contains(error.what(), message)) << error.what();

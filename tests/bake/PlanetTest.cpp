@@ -134,8 +134,9 @@ TEST(PlanetTest, DecalsAndRibbonsHaveEmptyMargins) {
         ASSERT_EQ(texture.format, platform::TextureFormat::BGRA);
         int marked = 0;
         for (int i = 0; i < texture.width * texture.height; ++i) {
+            const int row = i / texture.width;
             const double u = (i % texture.width + 0.5) / texture.width;
-            const double v = (i / texture.width + 0.5) / texture.height;
+            const double v = (row + 0.5) / texture.height;
             const bool inMargin = std::min(u, 1 - u) < margins.sides || std::min(v, 1 - v) < margins.ends;
             marked += inMargin && texture.data[4 * i + margins.channel] != 0 ? 1 : 0;
         }

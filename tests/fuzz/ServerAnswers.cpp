@@ -52,6 +52,7 @@ void feedFraming(const std::string& input) {
 std::vector<Bytes> fuzzSeeds() {
     std::vector<Bytes> seeds;
     for (const std::string_view seed : {
+             // NOLINTNEXTLINE(bugprone-suspicious-missing-comma): one seed on two lines.
              R"({"ev":22,"data":{"id":7,"resources":[{"id":1,"value":9e9}],"locations":[3],"plusAccount":60,)"
              R"("equipped":{"slots":[{"item":1}]},"attMods":[{"typeId":1,"mod":{"add":1}}],"clientSettings":{"a":1}}})",
              R"({"ev":16,"data":{"era":7,"startTime":-7000000,"endgame":true,"nextScoreTick":-1,"balancing":{}}})",

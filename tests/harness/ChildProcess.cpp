@@ -26,7 +26,7 @@ std::vector<std::string> environmentWith(const std::map<std::string, std::string
     }
     for (const auto& [name, value] : changes) {
         if (!value.empty()) {
-            entries.push_back(name + "=" + value);
+            entries.emplace_back(name).append("=").append(value);
         }
     }
     return entries;
@@ -68,7 +68,7 @@ ChildProcess::ChildProcess(const std::vector<std::string>& command, const Surrou
 ChildProcess::~ChildProcess() {
     if (running()) {
         kill(mProcess, SIGKILL);
-        wait();
+        reap(0);
     }
 }
 

@@ -15,7 +15,7 @@ using Texts = std::vector<std::string>;
 /// data when it has any.
 class EventLog {
 public:
-    void watch(XEventDispatcher& sender, EventType type, std::string label) {
+    void watch(XEventDispatcher& sender, EventType type, const std::string& label) {
         sender.addXEventListener(
             type, Listener::unowned([entries = mEntries, label](XEvent& event) {
                 entries->push_back(event.data.isAbsent() ? label : label + " " + event.data.toJson());

@@ -101,7 +101,9 @@ void FakeServer::answer(const std::string& path, Value data) {
 }
 
 void FakeServer::answerWith(const std::string& path, std::function<Value(const Value&)> data) {
-    mScripts[path] = [data](const Request& request) { return envelope("data", data(request.params)); };
+    mScripts[path] = [data = std::move(data)](const Request& request) {
+        return envelope("data", data(request.params));
+    };
 }
 
 void FakeServer::fail(const std::string& path, Errors code) {
@@ -113,7 +115,7 @@ void FakeServer::makeUnreachable(const std::string& path) {
 }
 
 void FakeServer::respond(const std::string& path, HttpResponse response) {
-    mScripts[path] = [response](const Request&) { return response; };
+    mScripts[path] = [response = std::move(response)](const Request&) { return response; };
 }
 
 void FakeServer::settle() {
@@ -127,6 +129,7 @@ void FakeServer::settle() {
 
 std::vector<std::string> FakeServer::paths() const {
     std::vector<std::string> paths;
+    paths.reserve(mRequests.size());
     for (const Request& request : mRequests) {
         paths.push_back(request.path);
     }
@@ -244,7 +247,7 @@ bool FakeServer::advance(platform::TransferId id) {
 HttpResponse FakeServer::act(const Request& request) {
     const auto script = mScripts.find(request.path);
     const Responder responder = script == mScripts.end() ? mOthers : script->second;
-    const HttpResponse response = responder(request);
+    HttpResponse response = responder(request);
     if (int& left = mAnswersToLose[request.path]; left > 0) {
         --left;
         return {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "connection lost"};

@@ -140,7 +140,7 @@ std::string pathOf(const XDisplayObject& element) {
     std::string path = element.name().empty() ? "(unnamed)" : element.name();
     for (const XDisplayObject* node = element.parent(); node && node->parent(); node = node->parent()) {
         if (!node->name().empty()) {
-            path = node->name() + "/" + path;
+            path.insert(0, node->name() + "/");
         }
     }
     return path;

@@ -64,7 +64,7 @@ public:
     /// Makes a screen, puts it on the root unless it has placed itself, and waits until it is fully open.
     template <class Screen, class... Args>
     Ref<Screen> open(Args&&... args) {
-        const Ref<Screen> screen = make<Screen>(std::forward<Args>(args)...);
+        Ref<Screen> screen = make<Screen>(std::forward<Args>(args)...);
         awaitOpening(*screen);
         return screen;
     }

@@ -45,7 +45,7 @@ protected:
     template <class Screen>
     void showStartScreen(const std::string& name) {
         show(name, [] {
-            const Ref<Screen> screen = make<Screen>();
+            Ref<Screen> screen = make<Screen>();
             StartFlow::show(screen);
             return screen;
         });

@@ -55,7 +55,7 @@ protected:
     }
 
     static Ref<Avatar> avatarOf(int playerId) {
-        const Ref<Avatar> avatar = make<Avatar>(nullptr, templateLayout("tAvatar"));
+        Ref<Avatar> avatar = make<Avatar>(nullptr, templateLayout("tAvatar"));
         avatar->setPlayerId(playerId);
         return avatar;
     }

@@ -195,7 +195,7 @@ TEST_F(StandinEconomy, APluginSpeedsItsTransporterAndSurvivesTheSale) {
     EXPECT_EQ(ask(me, "player")["inventory"]["slots"][0]["item"], 0);
     const double money = balance(me);
     ask(me, "player/sell/transporter", {{"id", me.transporterId}});
-    EXPECT_EQ(balance(me), money + 2500 / 4);
+    EXPECT_EQ(balance(me), money + 2500.0 / 4);
     EXPECT_EQ(ask(me, "player")["inventory"]["slots"][0], fitted["inventory"]["slots"][0]);
 }
 

@@ -81,7 +81,7 @@ public:
     void acceptInvitation(int guildId);
     void apply(int guildId);
     /// The callback runs after success and after failure.
-    void acceptPlayer(int playerId, RequestCallback onAnswer = {});
+    void acceptPlayer(int playerId, const RequestCallback& onAnswer = {});
     void saveMOTD(std::string_view motto);
 
 private:

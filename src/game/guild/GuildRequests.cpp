@@ -84,7 +84,7 @@ void GuildManager::apply(int guildId) {
          Notices::failureToast());
 }
 
-void GuildManager::acceptPlayer(int playerId, RequestCallback onAnswer) {
+void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer) {
     const auto finish = [onAnswer](NetRequest& request) {
         if (request.succeeded()) {
             Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);

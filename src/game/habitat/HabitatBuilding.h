@@ -89,7 +89,7 @@ public:
     void cancel(IRequestHandler* handler = nullptr);
     void collect(IRequestHandler* handler = nullptr);
     /// The callback runs after success and after failure.
-    void changeIntervall(int intervalId, RequestCallback onAnswer = {});
+    void changeIntervall(int intervalId, const RequestCallback& onAnswer = {});
     // These ask the player first.
     void finishInstant(IRequestHandler* handler = nullptr);
     void collectInstant(IRequestHandler* handler = nullptr);

@@ -120,7 +120,7 @@ void HabitatBuilding::onCollected(NetRequest& request) {
     }
 }
 
-void HabitatBuilding::changeIntervall(int intervalId, RequestCallback onAnswer) {
+void HabitatBuilding::changeIntervall(int intervalId, const RequestCallback& onAnswer) {
     const auto finish = [this, onAnswer](NetRequest& request) {
         request.succeeded() ? onIntervalChanged(request) : Notices::requestFailed(request);
         onAnswer(request);

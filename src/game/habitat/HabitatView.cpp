@@ -14,7 +14,7 @@ HabitatBuilding* HabitatView::getBuilding(BuildingType type) const {
     return found == mBuildings.end() ? nullptr : found->get();
 }
 
-void HabitatView::updateData(Callback<> onApplied, RequestCallback onFailure) {
+void HabitatView::updateData(const Callback<>& onApplied, const RequestCallback& onFailure) {
     const auto onRecords = [this, onApplied](NetRequest& request) {
         applyData(request.data());
         onApplied();

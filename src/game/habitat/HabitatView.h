@@ -18,7 +18,7 @@ public:
     HabitatBuilding* getBuilding(BuildingType type) const;
 
     /// Fetches the records. A failure changes nothing.
-    void updateData(Callback<> onApplied = {}, RequestCallback onFailure = {});
+    void updateData(const Callback<>& onApplied = {}, const RequestCallback& onFailure = {});
     void applyData(const Value& records);
     /// Puts these buildings on the scene in place of all others.
     void apply();

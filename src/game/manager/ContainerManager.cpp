@@ -46,11 +46,11 @@ int ContainerManager::getOverallContainer(GoodType good) const {
     return getFreeContainer(good) + getUsedContainer(good);
 }
 
-void ContainerManager::buyContainer(const std::vector<ContainerOrder>& list, RequestCallback callback) {
+void ContainerManager::buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback) {
     trade("player/buy/container", list, callback);
 }
 
-void ContainerManager::sellContainer(const std::vector<ContainerOrder>& list, RequestCallback callback) {
+void ContainerManager::sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback) {
     trade("player/sell/container", list, callback);
 }
 
@@ -70,7 +70,7 @@ void ContainerManager::trade(std::string_view path, const std::vector<ContainerO
     expectChange(*call(path, {{"list", orders}}, onTraded, callback));
 }
 
-void ContainerManager::updateData(Callback<> callback) {
+void ContainerManager::updateData(const Callback<>& callback) {
     mChanges->add(*call("player/containers", {}, [this, callback](NetRequest& request) {
         takeAnswer(request, request.data());
         callback();

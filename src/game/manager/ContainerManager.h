@@ -30,10 +30,10 @@ public:
     void notifyUpdate(GoodType good) { dispatchSimpleXEvent(UPDATE_EVENT, good); }
 
     /// The callback runs on success and on failure; nothing else tells the player of a failure.
-    void buyContainer(const std::vector<ContainerOrder>& list, RequestCallback callback = {});
-    void sellContainer(const std::vector<ContainerOrder>& list, RequestCallback callback = {});
+    void buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
+    void sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
     /// Fetches the counts. The callback runs only on success.
-    void updateData(Callback<> callback = {});
+    void updateData(const Callback<>& callback = {});
     /// Hears of a request that takes or frees licences. Its sender fetches the counts after a success; after a failure,
     /// which may only be a lost answer, they are fetched here.
     void expectChange(NetRequest& request);

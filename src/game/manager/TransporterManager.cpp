@@ -71,7 +71,7 @@ int TransporterManager::transporterLimit() {
 }
 
 void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
-                             Callback<Transporter&> callback) {
+                             const Callback<Transporter&>& callback) {
     const auto onSuccess = [this, callback](NetRequest& request) { onBought(request, callback); };
     call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onSuccess,
          &TransporterManager::onBuyFailed, {}, requestHandler);

@@ -40,7 +40,8 @@ public:
     static int transporterLimit();
 
     /// The callback gets the new transporter, and runs only on success.
-    void buy(int type, int locationId, IRequestHandler* requestHandler = nullptr, Callback<Transporter&> callback = {});
+    void buy(int type, int locationId, IRequestHandler* requestHandler = nullptr,
+             const Callback<Transporter&>& callback = {});
 
 protected:
     void setUp() override;

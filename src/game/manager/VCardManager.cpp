@@ -89,7 +89,7 @@ Value VCardManager::getGuildData(int guildId, const GuildCallback& onInfo) {
         requestGuildData({guildId}, onInfo);
         return {};
     }
-    const Value info = entry->second;
+    Value info = entry->second;
     onInfo(info);
     return info;
 }

@@ -91,7 +91,7 @@ void InventoryManager::sortItemList() {
     std::ranges::sort(mPlayerItemList, std::greater(), worth);
 }
 
-void InventoryManager::updateData(Callback<> callback, Callback<> onFailed) {
+void InventoryManager::updateData(const Callback<>& callback, const Callback<>& onFailed) {
     const auto onSuccess = [this, callback, edition = nextEdition()](NetRequest& request) {
         takeAnswer(request, edition);
         callback();

@@ -26,7 +26,7 @@ public:
     void initData(const Value& table);
     void applyData(const Value& inventory);
     /// Fetches the inventory. The callback runs only on success.
-    void updateData(Callback<> callback = {}, Callback<> onFailed = {});
+    void updateData(const Callback<>& callback = {}, const Callback<>& onFailed = {});
     void deleteItem(int slot, IRequestHandler* requestHandler = nullptr);
     void sortItemList();
 

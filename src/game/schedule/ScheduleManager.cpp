@@ -193,8 +193,8 @@ int ScheduleManager::countMissing(GoodType good) const {
     return missing - ContainerManager::instance().getFreeContainer(good);
 }
 
-void ScheduleManager::buyMissingContainer(RequestCallback callback) {
-    ContainerManager::instance().buyContainer(mMissingContainer, std::move(callback));
+void ScheduleManager::buyMissingContainer(const RequestCallback& callback) {
+    ContainerManager::instance().buyContainer(mMissingContainer, callback);
 }
 
 Transporter* ScheduleManager::transporter() const {

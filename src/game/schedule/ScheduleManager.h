@@ -71,7 +71,7 @@ public:
     int missingContainerAmount() const { return mMissingContainerAmount; }
     int missingContainerCosts() const { return mMissingContainerCosts; }
     /// The callback runs on success and on failure.
-    void buyMissingContainer(RequestCallback callback = {});
+    void buyMissingContainer(const RequestCallback& callback = {});
 
 protected:
     void onDispose() override;

@@ -135,8 +135,8 @@ void TutorialManager::startTutorial(Ref<ITutorial> tutorial) {
         display().blockZoomOut(false);
         kill(mCurrentTutorial);
     }
-    mCurrentTutorial = tutorial;
-    if (tutorial) {
+    mCurrentTutorial = std::move(tutorial);
+    if (mCurrentTutorial) {
         display().blockZoomOut(true);
         dispatchSimpleXEvent(START_TUTORIAL_EVENT);
     } else {

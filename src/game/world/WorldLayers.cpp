@@ -110,7 +110,7 @@ GroundSpriteRenderer& World::getGroundSpriteLayer(int index) {
 
 Ref<StaticShadowSprite> World::addStaticShadow(double x, double z, double halfWidth, double halfHeight,
                                                BaseTexture* texture, double degrees) {
-    const auto shadow = make<StaticShadowSprite>(x, z, halfWidth, halfHeight, texture, degrees);
+    auto shadow = make<StaticShadowSprite>(x, z, halfWidth, halfHeight, texture, degrees);
     const StaticShadowRenderer& pass = StaticShadowRenderer::instance();
     shadow->init(pass.vertexBuffer(), pass.indexBuffer());
     ChunkManager::instance().addChunkObject(*shadow, x, z, std::max(halfWidth, halfHeight));

@@ -64,6 +64,7 @@ public:
     virtual void addFlare(const V3D& /*position*/, const V3D& /*facing*/, double /*size*/) {}
 
     /// Adds a dust trail that follows the frame to the effect layer. The caller disposes it.
+    // NOLINTNEXTLINE(performance-unnecessary-value-param): implementations keep the frame.
     virtual Ref<RenderObject> addTrail(std::shared_ptr<const Base3D> /*frame*/) { return {}; }
     /// 0xAARRGGBB.
     virtual void setTrailColor(RenderObject& /*trail*/, std::uint32_t /*color*/) {}
@@ -76,11 +77,13 @@ public:
     /// Returns a ground marker that is already registered with the chunk grid.
     virtual Ref<Injection> addColonyMarker(double /*x*/, double /*z*/, double /*halfSize*/) { return {}; }
 
+    // NOLINTBEGIN(performance-unnecessary-value-param): implementations keep the frame.
     /// Adds fireworks to the effect layer; they dispose themselves when their time is up.
     virtual Ref<RenderObject> addFireworks(double /*milliseconds*/, double /*scale*/,
                                            std::shared_ptr<const Base3D> /*frame*/) {
         return {};
     }
+    // NOLINTEND(performance-unnecessary-value-param)
 
     /// Makes a smoke emitter whose own frame is raised along y.
     virtual Ref<RenderObject> createSmoke(double /*raise*/) { return {}; }

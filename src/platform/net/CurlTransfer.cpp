@@ -26,7 +26,7 @@ bool CurlTransfer::addHeaders() {
     mHeaders.reset(curl_slist_append(nullptr, "Expect:"));
     for (const auto& [name, value] : mRequest.headers) {
         // To libcurl "Name:" means no header at all, and "Name;" an empty one.
-        const std::string line = value.empty() ? name + ";" : name + ": " + value;
+        const std::string line = name + (value.empty() ? ";" : ": " + value);
         if (line.find_first_of("\r\n") != std::string::npos) {
             return false;
         }

@@ -18,6 +18,11 @@ double roundedCoverage(Point point, const Rectangle& area, double radius) {
     return dx > 0 && dy > 0 ? std::clamp(radius + 0.5 - std::hypot(dx, dy), 0.0, 1.0) : 1;
 }
 
+std::uint8_t nearestByte(double value) {
+    // NOLINTNEXTLINE(bugprone-incorrect-roundings): never negative, and this runs for every pixel.
+    return static_cast<std::uint8_t>(value + 0.5);
+}
+
 } // namespace
 
 Canvas::Canvas(Picture& target)
@@ -51,9 +56,9 @@ void Canvas::blend(int x, int y, std::uint32_t rgb, double alpha) const {
     const double below = pixel[3] / OPAQUE * (1 - alpha);
     for (int channel = 0; channel < 3; ++channel) {
         const double value = (rgb >> (16 - 8 * channel)) & 0xFF;
-        pixel[channel] = static_cast<std::uint8_t>((value * alpha + pixel[channel] * below) / (alpha + below) + 0.5);
+        pixel[channel] = nearestByte((value * alpha + pixel[channel] * below) / (alpha + below));
     }
-    pixel[3] = static_cast<std::uint8_t>((alpha + below) * OPAQUE + 0.5);
+    pixel[3] = nearestByte((alpha + below) * OPAQUE);
 }
 
 void Canvas::fillRectangle(const Rectangle& area, Paint paint, double cornerRadius) const {

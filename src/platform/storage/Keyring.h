@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-struct _GCancellable;
+struct _GCancellable; // NOLINT(bugprone-reserved-identifier): GLib's name.
 
 namespace quellan::platform {
 

@@ -67,7 +67,7 @@ void Welcome::setUp() {
     onSocialLink("uiBtYoutube", "SID_URL_YOUTUBE", "youtube");
 }
 
-void Welcome::onSocialLink(std::string_view button, std::string addressKey, std::string label) {
+void Welcome::onSocialLink(std::string_view button, const std::string& addressKey, const std::string& label) {
     onClick(button, [addressKey, label] {
         Utils::openURL(Loca::translate(addressKey));
         TrackingManager::instance().trackEvent("external", "link", label);

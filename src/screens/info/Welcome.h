@@ -21,7 +21,7 @@ private:
     void updateNotes();
     void updateFleet();
     void addLinks();
-    void onSocialLink(std::string_view button, std::string addressKey, std::string label);
+    void onSocialLink(std::string_view button, const std::string& addressKey, const std::string& label);
 
     Weak<XList> mNotes;
 };

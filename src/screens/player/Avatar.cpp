@@ -173,6 +173,7 @@ void Avatar::storePart(int slot, const Part& part) {
         return;
     }
     std::vector<Value> records;
+    records.reserve(AvatarItems::NUM_SLOTS);
     for (int index = 0; index < AvatarItems::NUM_SLOTS; ++index) {
         records.push_back(mCard->avatar()[index]);
     }

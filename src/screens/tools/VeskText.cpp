@@ -60,7 +60,7 @@ std::optional<std::string> VeskText::takeName(std::string_view& rest) {
     for (int index = static_cast<int>(mParams.size()) - 1; index >= 0; --index) {
         const std::string digits = Utils::ndigits(index, INDEX_DIGITS);
         if (rest.substr(tag->size()).starts_with(digits)) {
-            const std::optional<std::string> name = nameOf(*tag, mParams[index].toInt());
+            std::optional<std::string> name = nameOf(*tag, mParams[index].toInt());
             rest.remove_prefix(name ? tag->size() + digits.size() : 0);
             return name;
         }

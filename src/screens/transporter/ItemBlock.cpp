@@ -96,6 +96,7 @@ void ItemBlock::addPluginEntry(int displaySlot, int itemId) {
 }
 
 void ItemBlock::onItemPressed(XButton& button) {
+    // NOLINTNEXTLINE(performance-unnecessary-copy-initialization): `refresh` may give the button other data.
     const Value selection = button.data();
     mSelectedItem = selection["item"].toInt();
     refresh();

@@ -54,7 +54,7 @@ void MetaList::showPage(NetRequest& request) {
 }
 
 Ref<XContainer> MetaList::makeRow(const Value& score, int rank, bool even) {
-    const Ref<XContainer> row = make<XContainer>(this, templateLayout("tMetaRankingContainer"));
+    Ref<XContainer> row = make<XContainer>(this, templateLayout("tMetaRankingContainer"));
     if (score["userId"].toInt() == ProfileManager::instance().accountId()) {
         row->findSafe("uiImgBG").applyTemplate("tMetaOwn");
     } else if (even) {

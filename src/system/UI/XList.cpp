@@ -188,6 +188,7 @@ void XList::recycleContainer() {
 
 void XList::sort(std::string_view tag, bool ascending) {
     std::vector<std::pair<std::string, Ref<XContainer>>> keyed;
+    keyed.reserve(mVecContainer.size());
     for (const Ref<XContainer>& row : mVecContainer) {
         keyed.emplace_back(row->getSortValue(tag), row);
     }

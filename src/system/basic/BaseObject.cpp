@@ -118,7 +118,7 @@ void BaseObject::stopKeepingAlive() {
 
 Listener BaseObject::registerXEventListener(XEventDispatcher& target, EventType type, Method<XEvent&> listener,
                                             int priority) {
-    const Listener bound(this, std::move(listener));
+    Listener bound(this, std::move(listener));
     target.removeXEventListener(type, bound);
     target.addXEventListener(type, bound, priority);
     remember(holdings().senders, &target);

@@ -21,7 +21,7 @@ bool sameSetting(const Value& a, const Value& b) {
 
 } // namespace
 
-Value AuthenticationManager::getSetting(std::string_view key, Value fallback) const {
+Value AuthenticationManager::getSetting(std::string_view key, const Value& fallback) const {
     return mSettings.has(key) ? mSettings[key] : fallback;
 }
 
@@ -72,7 +72,7 @@ const Value& AuthenticationManager::local() const {
     return LocalRecord::instance().get(LOCAL);
 }
 
-Value AuthenticationManager::getLocalSetting(std::string_view key, Value fallback) const {
+Value AuthenticationManager::getLocalSetting(std::string_view key, const Value& fallback) const {
     return local().has(key) ? local()[key] : fallback;
 }
 

@@ -125,12 +125,12 @@ public:
     // Settings (AccountSettings.cpp). A key that is present gives its value even when that is null or false.
 
     /// Client settings are kept on the game server, which hears of them through `saveSettings`.
-    Value getSetting(std::string_view key, Value fallback = {}) const;
+    Value getSetting(std::string_view key, const Value& fallback = {}) const;
     void setSetting(std::string_view key, Value value);
     void saveSettings();
 
     /// Local settings are kept in the record.
-    Value getLocalSetting(std::string_view key, Value fallback = {}) const;
+    Value getLocalSetting(std::string_view key, const Value& fallback = {}) const;
     void setLocalSetting(std::string_view key, Value value);
     const Value& local() const;
 

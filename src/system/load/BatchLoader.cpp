@@ -14,7 +14,7 @@ void BatchLoader::setUp() {
     }
 }
 
-void BatchLoader::addLoader(Ref<BaseLoader> loader) {
+void BatchLoader::addLoader(const Ref<BaseLoader>& loader) {
     registerXEventListener(loader, BaseLoader::EVENT_PROGRESS, &BatchLoader::onLoaderProgress);
     registerXEventListener(loader, BaseLoader::EVENT_LOADED, &BatchLoader::onLoaderLoaded);
     addTask(loader);

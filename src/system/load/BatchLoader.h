@@ -22,7 +22,7 @@ public:
     explicit BatchLoader(std::string_view name = {}, double size = NOT_A_NUMBER) : mName(name), mExpectedSize(size) {}
 
     /// Before the start. Loaders run in the order added.
-    void addLoader(Ref<BaseLoader> loader);
+    void addLoader(const Ref<BaseLoader>& loader);
 
     const std::vector<std::string>& failedFiles() const { return mFailedFiles; }
 

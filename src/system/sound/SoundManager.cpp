@@ -34,7 +34,7 @@ SoundData* SoundManager::createStreamSound(std::string_view path, std::string_vi
     return known ? known : add(make<StreamSoundData>(path, id, group));
 }
 
-SoundData* SoundManager::add(Ref<SoundData> sound) {
+SoundData* SoundManager::add(const Ref<SoundData>& sound) {
     applyMute(*sound);
     return mSounds[sound->id()] = sound;
 }

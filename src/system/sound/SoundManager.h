@@ -60,7 +60,7 @@ private:
     void setUp() override;
     void onDispose() override;
     void onFrame();
-    SoundData* add(Ref<SoundData> sound);
+    SoundData* add(const Ref<SoundData>& sound);
     void setMuted(std::string_view group, bool muted);
     void applyMute(SoundData& sound) const;
 

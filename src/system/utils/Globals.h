@@ -11,7 +11,7 @@ public:
     void setValue(std::string_view key, Value value) { mValues.set(key, std::move(value)); }
 
     /// The fallback only when the key is absent; a stored null is returned as it is.
-    Value getValue(std::string_view key, Value fallback = nullptr) const {
+    Value getValue(std::string_view key, const Value& fallback = nullptr) const {
         return mValues.has(key) ? mValues[key] : fallback;
     }
 

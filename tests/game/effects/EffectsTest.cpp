@@ -40,7 +40,8 @@ protected:
         Point high{-SPAN, -SPAN};
         for (int i = 0; i < SIDE * SIDE; ++i) {
             if (((before.argbAt(i % SIDE, i / SIDE) ^ after.argbAt(i % SIDE, i / SIDE)) & 0xFFFFFF) != 0) {
-                const Point place{((i % SIDE + 0.5) / SIDE - 0.5) * SPAN, (0.5 - (i / SIDE + 0.5) / SIDE) * SPAN};
+                const int row = i / SIDE;
+                const Point place{((i % SIDE + 0.5) / SIDE - 0.5) * SPAN, (0.5 - (row + 0.5) / SIDE) * SPAN};
                 low = {std::min(low.x, place.x), std::min(low.y, place.y)};
                 high = {std::max(high.x, place.x), std::max(high.y, place.y)};
             }

@@ -16,7 +16,7 @@ struct Stone : ChunkObject {
 };
 
 Ref<Stone> addStone(double x, double z, double radius) {
-    const Ref<Stone> stone = make<Stone>();
+    Ref<Stone> stone = make<Stone>();
     stone->base().pos = {x, 0, z};
     ChunkManager::instance().addChunkObject(*stone, x, z, radius);
     return stone;

@@ -59,6 +59,7 @@ protected:
 
     std::vector<std::string> sprites() const {
         std::vector<std::string> names;
+        names.reserve(mScene.billboards.size());
         for (const auto& [slot, mark] : mScene.billboards) {
             names.push_back(mark.sprite);
         }

@@ -49,9 +49,7 @@ void Gallery::inspect(const std::string& name, const Target& target) {
 
 Ref<XScreen> Gallery::present(const Opener& open) {
     const Ref<XDisplayObject> opened = open();
-    const Ref<XScreen> screen = !opened               ? nullptr
-                                : as<XScreen>(opened) ? as<XScreen>(opened)
-                                                      : opened->ancestor<XScreen>();
+    Ref<XScreen> screen = !opened ? nullptr : as<XScreen>(opened) ? as<XScreen>(opened) : opened->ancestor<XScreen>();
     if (!screen) {
         throw std::runtime_error("The entry opened no screen");
     }

@@ -46,7 +46,7 @@ void Spoiler::collect(Value& value, const std::string& name, std::vector<Place>&
     }
     for (std::size_t i = 0; i < value.members().size(); ++i) {
         const std::string key = value.members()[i].key;
-        collect(value.edit(key), name + "." + key, places);
+        collect(value.edit(key), std::string(name).append(".").append(key), places);
     }
 }
 

@@ -53,7 +53,7 @@ void TrackManager::openTracksOf(Location& location) {
     }
 }
 
-void TrackManager::addTrack(Ref<Track> track) {
+void TrackManager::addTrack(const Ref<Track>& track) {
     for (const int id : {track->origin(), track->destination()}) {
         if (Location* location = Location::find(id)) {
             location->addTrack(*track);

@@ -47,7 +47,7 @@ public:
     double connectionPrice(int count = 1) const;
 
     /// Links the track to its two locations. It replaces one between the same two.
-    void addTrack(Ref<Track> track);
+    void addTrack(const Ref<Track>& track);
     Track* getTrack(int a, int b) const { return findTrack(Track::calcKey(a, b)); }
     /// By its key as a decimal text.
     Track* getTrackByID(std::string_view key) const;

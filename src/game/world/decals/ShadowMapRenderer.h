@@ -16,7 +16,7 @@ class ShadowMapRenderer : public RenderObject {
 public:
     /// The target is a render texture or a region of one. `light` points towards the light.
     ShadowMapRenderer(Ref<BaseTexture> target, Weak<Mesh3D> mesh, const V3D& light)
-        : mTex(std::move(target)), mMesh(std::move(mesh)), mLight(light) {}
+        : mTex(std::move(target)), mMesh(mesh), mLight(light) {}
 
     BaseTexture* tex() const { return mTex; }
 

@@ -65,7 +65,7 @@ TerrainSprite* SpriteManager::createSprite(double x, double z, double yOffset, d
     return addSprite(make<TerrainSprite>(x, z, yOffset, halfWidth, halfHeight, type, rotation));
 }
 
-TerrainSprite* SpriteManager::addSprite(Ref<TerrainSprite> sprite) {
+TerrainSprite* SpriteManager::addSprite(const Ref<TerrainSprite>& sprite) {
     mSprites.push_back(sprite);
     ChunkManager::instance().addChunkObject(*sprite, sprite->pos().x, sprite->pos().z,
                                             std::max(sprite->halfWidth(), sprite->halfHeight()));

@@ -23,7 +23,7 @@ public:
     TerrainSprite* createSprite(double x, double z, double yOffset, double halfWidth, double halfHeight, int type = 1,
                                 double rotation = 0);
     /// Registers it with the chunk grid and gives it its layer.
-    TerrainSprite* addSprite(Ref<TerrainSprite> sprite);
+    TerrainSprite* addSprite(const Ref<TerrainSprite>& sprite);
     const std::vector<Ref<TerrainSprite>>& sprites() const { return mSprites; }
 
     SpriteSheet* sheet() const { return mAtlases.colors; }

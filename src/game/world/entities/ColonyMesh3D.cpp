@@ -41,6 +41,7 @@ void ColonyMesh3D::render() {
     if (mGlass) {
         mMatrix = RenderManager::instance().translationMatrix();
         WorldScene::get().queueTransparent(*this);
+        // NOLINTNEXTLINE(bugprone-parent-virtual-call): only the children; the glass itself is drawn later.
         RenderObject::render();
         return;
     }

@@ -59,7 +59,7 @@ void writeRecords(ByteWriter& out, const std::vector<Kind*>& locations) {
 
 } // namespace
 
-void EntityManager::addEntity(Ref<WorldEntity> entity, bool chunkRegistration) {
+void EntityManager::addEntity(const Ref<WorldEntity>& entity, bool chunkRegistration) {
     if (!entity->valid() || mEntities.contains(entity)) {
         return;
     }

@@ -19,7 +19,7 @@ class Location;
 class EntityManager : public BaseObject, public IReadWrite, public Singleton<EntityManager> {
 public:
     /// With chunk registration, the chunk grid shows and hides the entity from then on. Transporters go without.
-    void addEntity(Ref<WorldEntity> entity, bool chunkRegistration = true);
+    void addEntity(const Ref<WorldEntity>& entity, bool chunkRegistration = true);
     void removeEntity(WorldEntity& entity);
 
     /// In the order of registration.

@@ -149,7 +149,7 @@ public:
     void repair();
     void toggleBoost();
     /// The callback runs on success, just before the transporter is disposed.
-    void sell(Callback<> callback = {}, Callback<> onRefused = {});
+    void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);
     /// Sends it back and forth with one good.
     void send(int origin, int destination, GoodType good);
@@ -165,13 +165,13 @@ public:
     /// Asks for the current leg, unless such a request is open or has just brought none.
     void updateData() override;
     /// The callback runs only on success.
-    void updateDetails(Callback<> callback = {});
+    void updateDetails(const Callback<>& callback = {});
 
     const std::vector<int>& slots() const override { return mRecord.slots; }
     bool hasFreeSlot() const { return slots().front() <= 0; }
     void useItem(int fromSlot, int targetSlot = 0) override { equipItem(fromSlot, targetSlot, {}); }
     /// The callback runs only on success.
-    void equipItem(int fromSlot, int targetSlot, Callback<> callback);
+    void equipItem(int fromSlot, int targetSlot, const Callback<>& callback);
     void removeItem(int fromSlot = 0) override;
 
 protected:

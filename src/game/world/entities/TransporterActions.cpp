@@ -45,7 +45,7 @@ void Transporter::toggleBoost() {
     });
 }
 
-void Transporter::sell(Callback<> callback, Callback<> onRefused) {
+void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) {
     const auto onSold = [this, callback] {
         Notices::toast(Loca::translate("SID_SI_TRANSPORTER_SOLD", {name(), sellPrice()}), "bt_round_shopping");
         ContainerManager::instance().updateData();
@@ -127,14 +127,14 @@ void Transporter::updateData() {
     call("transporter/info", {{"id", id()}}, onInfo, unlockLater);
 }
 
-void Transporter::updateDetails(Callback<> callback) {
+void Transporter::updateDetails(const Callback<>& callback) {
     call("transporter/details", {{"id", id()}}, [this, callback](NetRequest& request) {
         applyData(request.data());
         callback();
     });
 }
 
-void Transporter::equipItem(int fromSlot, int targetSlot, Callback<> callback) {
+void Transporter::equipItem(int fromSlot, int targetSlot, const Callback<>& callback) {
     const auto onUsed = [this, callback](NetRequest& request) {
         onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED");
         callback();

@@ -22,7 +22,7 @@ constexpr double MAX_LEG_FRACTION = 1000;
 
 Ref<MeshData> loadMeshData(const TransporterLook& look) {
     LoadingManager& assets = LoadingManager::instance();
-    const Ref<MeshData> data = assets.getMeshData("mesh/" + look.file, true);
+    Ref<MeshData> data = assets.getMeshData("mesh/" + look.file, true);
     data->setTexColor(assets.getTexture("mesh/texture/mod.atf"));
     data->setTexNormal(assets.getTexture("mesh/normal/mod.atf"));
     data->setTexMaterial(assets.getTexture("mesh/texture/mod_material.atf"));
@@ -32,7 +32,7 @@ Ref<MeshData> loadMeshData(const TransporterLook& look) {
 } // namespace
 
 Ref<Mesh3D> Transporter::createMesh(double scale) const {
-    const auto model = make<Mesh3D>(loadMeshData(settings()), scale * getTransporterSize(type()));
+    auto model = make<Mesh3D>(loadMeshData(settings()), scale * getTransporterSize(type()));
     TransporterTypes::applyTransporterColor(*model, type());
     return model;
 }

@@ -11,7 +11,7 @@ class TerrainRenderer;
 /// pass is gone it draws nothing.
 class TerrainOverlay : public EraPass {
 public:
-    explicit TerrainOverlay(Weak<TerrainRenderer> terrain) : mTerrainRenderer(std::move(terrain)) {}
+    explicit TerrainOverlay(Weak<TerrainRenderer> terrain) : mTerrainRenderer(terrain) {}
 
 protected:
     /// The vertex shader hands `uv` and `tint` on.

@@ -25,7 +25,7 @@ Ref<IndexBuffer> makeChunkIndices() {
     for (int block = 0; block < TerrainRenderer::MAX_CHUNKS; ++block) {
         CHUNK_GRID.appendIndices(indices, block * Chunk::SIZE);
     }
-    const Ref<IndexBuffer> buffer = make<IndexBuffer>(static_cast<int>(indices.size()));
+    Ref<IndexBuffer> buffer = make<IndexBuffer>(static_cast<int>(indices.size()));
     buffer->write(0, indices);
     return buffer;
 }

@@ -23,6 +23,7 @@ bool rebind(Binding& bound, const Binding& wanted) {
 }
 
 const void* byteOffset(std::size_t bytes) {
+    // NOLINTNEXTLINE(performance-no-int-to-ptr): GL takes an offset into a buffer as a pointer.
     return reinterpret_cast<const void*>(bytes);
 }
 

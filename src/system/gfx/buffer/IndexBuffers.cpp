@@ -17,7 +17,7 @@ private:
 };
 
 Ref<IndexBuffer> makeQuadIndices(int size) {
-    const Ref<IndexBuffer> buffer = make<PermanentIndexBuffer>(size);
+    Ref<IndexBuffer> buffer = make<PermanentIndexBuffer>(size);
     auto index = buffer->cpuCopy().begin();
     for (int quad = 0; quad < std::min(size / IndexBuffers::INDICES_PER_QUAD, IndexBuffers::MAX_QUADS); ++quad) {
         for (const int corner : {0, 1, 2, 0, 2, 3}) {

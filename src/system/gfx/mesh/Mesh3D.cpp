@@ -72,11 +72,11 @@ MeshRenderer* Mesh3D::meshRenderer() const {
 }
 
 void Mesh3D::showWhenReady(Ref<MeshData> data) {
-    mMeshData = data;
-    if (data && data->ready()) {
-        setMeshData(data);
+    mMeshData = std::move(data);
+    if (mMeshData && mMeshData->ready()) {
+        setMeshData(mMeshData);
     } else {
-        registerXEventListener(data.get(), MeshData::MESH_DATA_READY, &Mesh3D::onMeshDataReady);
+        registerXEventListener(mMeshData.get(), MeshData::MESH_DATA_READY, &Mesh3D::onMeshDataReady);
     }
 }
 
@@ -86,15 +86,15 @@ void Mesh3D::onMeshDataReady() {
 
 void Mesh3D::setMeshData(Ref<MeshData> data) {
     releaseXEventListener(mMeshData.get(), MeshData::MESH_DATA_READY, &Mesh3D::onMeshDataReady);
-    mMeshData = data;
-    if (!data) {
+    mMeshData = std::move(data);
+    if (!mMeshData) {
         return;
     }
-    mTexColor = data->texColor();
-    mTexNormal = data->texNormal();
-    mTexMaterial = data->texMaterial();
-    if (!data->merged()) {
-        applyAttached(data->attachedMeshData());
+    mTexColor = mMeshData->texColor();
+    mTexNormal = mMeshData->texNormal();
+    mTexMaterial = mMeshData->texMaterial();
+    if (!mMeshData->merged()) {
+        applyAttached(mMeshData->attachedMeshData());
     }
     setMeshDataComplete(true);
 }
@@ -267,7 +267,7 @@ Ref<Mesh3D> Mesh3D::createMesh3D(Ref<MeshData> data, double scale, Ref<MeshRende
 }
 
 Ref<Mesh3D> Mesh3D::clone() const {
-    const Ref<Mesh3D> copy = createMesh3D(mMeshData, mTransformMatrix.m11, mMeshRenderer);
+    Ref<Mesh3D> copy = createMesh3D(mMeshData, mTransformMatrix.m11, mMeshRenderer);
     copy->mBase = mBase;
     copy->mRotation = mRotation;
     copy->mLocalScale = mLocalScale;
