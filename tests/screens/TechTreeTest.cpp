@@ -79,7 +79,7 @@ TEST_F(TechTree, EveryEraOpensLegibleAndClearOfTheOverlay) {
                     EXPECT_FALSE(overlap(piece.box, box)) << piece.name << " under " << name;
                 }
             }
-            EXPECT_GE(smallestText(), 23);
+            EXPECT_GE(smallestText(), 28);
             savePng(fmt::format("tree-era{}-{}", era, width));
         }
     }
