@@ -151,6 +151,12 @@ TEST_F(Overlaps, TheRouteEditorLeavesTheCountersAndTheFirstLoadsFree) {
         ScheduleManager::instance().load(homeFactory(good).id(), good);
         ScheduleManager::instance().unload(HOME);
     }
+    tap("uiBtScout");
+    rest();
+    tap("uiChkAll");
+    expectOpen("scout", {TOP_AND_DOCK, RIGHT_SIDE, {"uiBtDeleteAll"}});
+    element("uiScoutList").ancestor<XScreen>()->close();
+    rest();
     tap("uiBtMulti");
     expectOpen("route", {TOP_AND_DOCK, RIGHT_SIDE, {"uiBtBuyMissingContainer", "uiBtDeleteAll"}});
 }

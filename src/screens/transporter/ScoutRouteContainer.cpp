@@ -2,6 +2,7 @@
 
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Colony.h"
+#include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
 #include "system/locale/Loca.h"
 
@@ -25,6 +26,8 @@ void ScoutRouteContainer::showEnd(const std::string& end, int locationId) {
     if (const Location* location = Location::find(locationId)) {
         setText("uiTxt" + end, location->name());
         setText("uiTxt" + end + "Info", location->typeName());
+        shortenToFit(findText("uiTxt" + end));
+        shortenToFit(findText("uiTxt" + end + "Info"));
     }
     setImage("uiImg" + end, Colony::find(locationId) ? "icon_white_colony" : "icon_white_factory");
     onClick("uiBtLoc" + end, [locationId] { WorldScene::get().setCameraTarget(locationId); });
