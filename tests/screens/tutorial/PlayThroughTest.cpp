@@ -115,11 +115,25 @@ const std::vector<Lesson> LESSONS{
      {1, 2},
      spends(standin::Resource::TICKETS),
      [](auto& game) { game.setResource(PlayerResourceType::LOTTERY_TICKETS, 1); }},
+    {"LotteryFromResearch",
+     FREE_LOTTERY,
+     {0, 1, 2},
+     spends(standin::Resource::TICKETS),
+     [](auto& game) {
+         game.setResource(PlayerResourceType::LOTTERY_TICKETS, 1);
+         enterResearch(game);
+     }},
     {"BankFromResearch", UPGRADE_BANK, {1, 2, 3, 4}, builds(BuildingType::BANK), enterResearch},
     {"MoneyLimit", EXCEED_MONEY_LIMIT, {2, 3, 4}, builds(BuildingType::BANK), [](auto& game) { game.setMoney(1e6); }},
     {"Hangar", UPGRADE_HANGAR, {2, 3, 4}, builds(BuildingType::STORAGE)},
     {"HangarFromANeighbours", UPGRADE_HANGAR, {0, 2, 3, 4}, builds(BuildingType::STORAGE), visitANeighbour},
     {"ComCentre", UPGRADE_COM_CENTER, {2, 3, 4}, builds(BuildingType::COM)},
+    // The lottery stays open after its own lesson, and the next hint then opens over it.
+    {"ComCentreFromTheLottery",
+     UPGRADE_COM_CENTER,
+     {2, 3, 4},
+     builds(BuildingType::COM),
+     [](auto& game) { game.enter("uiBtLostAndFound"); }},
     {"Interval",
      CHANGE_PRODUCTION_INTERVALL,
      {2, 3, 4, 5},

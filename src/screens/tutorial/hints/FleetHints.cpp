@@ -21,6 +21,7 @@
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
 #include "support/GameRules.h"
+#include "support/Numbers.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
@@ -86,6 +87,18 @@ bool loadsAtSlowFactory(const Transporter& transporter) {
 bool drivesChain(const Transporter& transporter) {
     return std::ranges::any_of(transporter.stops(),
                                [](const RouteStop& stop) { return stop.load != NO_GOOD && stop.unload != NO_GOOD; });
+}
+
+/// Without the licences, the chain's tutorial would end in a route that the server refuses.
+bool canAffordChain() {
+    const Transporter* first = firstTransporter([](const Transporter&) { return true; });
+    double costs = 0;
+    for (const GoodType good : {GoodType::SALTS, GoodType::FOOD}) {
+        const double lacking = first ? first->capacity() - first->getUsedContainersByType(good) : 0;
+        const double missing = std::max(0.0, lacking - ContainerManager::instance().getFreeContainer(good));
+        costs += missing * ContainerManager::getContainerPrice(good);
+    }
+    return toInt(costs) <= money();
 }
 
 } // namespace
@@ -181,7 +194,8 @@ HintDeliveryChain::HintDeliveryChain(int prio)
 
 bool HintDeliveryChain::check() {
     const Colony* home = Colony::find(profile().homeColonyId());
-    return neverSolved(id()) && home && home->isInputGood(GoodType::FOOD) && !firstTransporter(drivesChain);
+    return neverSolved(id()) && home && home->isInputGood(GoodType::FOOD) && !firstTransporter(drivesChain) &&
+           canAffordChain();
 }
 
 HintLowLoad::HintLowLoad(int prio)
