@@ -332,8 +332,11 @@ TEST_F(GroundPass, SpritesThatCoverTheMapManyTimesOverAreLeftOut) {
     ByteWriter file(std::endian::little);
     records.write(file);
     const Bytes bytes = file.bytes();
-    ByteReader in(bytes, std::endian::little);
-    SpriteManager::instance().read(in);
+    // A map's table may name the same block again and again.
+    for (int block = 0; block < 3; ++block) {
+        ByteReader in(bytes, std::endian::little);
+        SpriteManager::instance().read(in);
+    }
 
     ByteWriter kept(std::endian::little);
     SpriteManager::instance().write(kept);

@@ -37,11 +37,13 @@ void SpriteManager::setUp() {
 void SpriteManager::read(ByteReader& in) {
     GroundSpriteRecords records;
     records.read(in);
-    for (int budget = VERTEX_BUDGET; const GroundSpriteRecord& record : records.sprites) {
-        if ((budget -= costOf(record)) < 0) {
+    for (const GroundSpriteRecord& record : records.sprites) {
+        const int cost = costOf(record);
+        if (cost > VERTEX_BUDGET - mVerticesRead) {
             logWarning("The map's ground sprites cover too much; the rest of them are left out");
             return;
         }
+        mVerticesRead += cost;
         createSprite(record.x, record.z, record.yOffset, record.halfWidth, record.halfHeight, record.type,
                      record.rotation);
     }

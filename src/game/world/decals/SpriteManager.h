@@ -42,6 +42,8 @@ private:
 
     GroundAtlases mAtlases;
     std::vector<Ref<TerrainSprite>> mSprites;
+    /// What the sprites of the map file cover, over all of its blocks.
+    int mVerticesRead = 0;
 };
 
 } // namespace quellan
