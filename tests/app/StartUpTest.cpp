@@ -57,7 +57,8 @@ TEST_P(DamagedFile, IsReportedInPlaceOfABlankWindow) {
 
 INSTANTIATE_TEST_SUITE_P(StartUp, DamagedFile,
                          testing::Values("xml/mons_font.xml", "spritesheets/ui/library.atlas",
-                                         "spritesheets/ui/models.atlas", "ui/Loading.xml", "ui/Login.xml"));
+                                         "spritesheets/ui/library.atf", "spritesheets/ui/models.atlas",
+                                         "ui/Loading.xml", "ui/Login.xml"));
 
 TEST(StartUp, ADamagedScreenIsReportedAndTheGameGoesOn) {
     Game game;

@@ -96,7 +96,8 @@ void GameModeBoot::onUIReady() {
     const auto batch = make<BatchLoader>("boot-load");
     registerXEventListener(batch, Task::FINISHED_EVENT, &GameModeBoot::onUILoadFinished);
     batch->addLoader(make<TextureLoader>(FONT_TEXTURE));
-    batch->addLoader(make<SpriteSheetLoader>("spritesheets/ui/library.atlas"));
+    // With its page: an atlas that is cached without one would pass for whole when the layouts ask for it.
+    batch->addLoader(make<SpriteSheetLoader>("spritesheets/ui/library.atlas", /*forceTextureLoad=*/true));
     for (const Font& font : FONTS) {
         batch->addLoader(make<XMLLoader>(font.description));
     }
