@@ -14,6 +14,7 @@
 #include "harness/app/Home.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/UI/XUIManager.h"
+#include "system/gfx/mesh/Mesh3D.h"
 
 namespace quellan::test {
 namespace {
@@ -202,7 +203,7 @@ TEST_F(MapMode, ATapPicksTheNearestShownEntityWithinReach) {
     EXPECT_TRUE(picks(factory, home.pos() + V3D{0.6, 0, 0}));
 }
 
-TEST_F(MapMode, ATappedTransporterOpensItsPanelAndIsFollowed) {
+TEST_F(MapMode, ATappedTransporterOpensItsPanelAndIsFollowedUntilTheMapIsMoved) {
     const Factory& factory = homeFactory(GoodType::SALTS);
     Transporter& transporter = driveHalfwayTo(factory);
     frame();
@@ -213,6 +214,26 @@ TEST_F(MapMode, ATappedTransporterOpensItsPanelAndIsFollowed) {
     frames(2);
     EXPECT_GT(distance(transporter.pos(), tapped), 1);
     EXPECT_LT(distance(rig().target(), transporter.pos()), 0.01);
+
+    hold(keys::LEFT, 500);
+    frames(2);
+    EXPECT_GT(distance(rig().target(), transporter.pos()), 1);
+}
+
+TEST_F(MapMode, ATransporterWearsThePaintOfItsGroup) {
+    const struct {
+        const char* group;
+        int type;
+        std::uint32_t paint;
+    } cases[] = {{"all", 1, 0xFFFFFF},
+                 {"solid", 2, 0xFF561B},
+                 {"liquid", 3, 0x3888B4},
+                 {"gas", 4, 0xFFD04E},
+                 {"bonus", 101, 0xB917E6}};
+    for (const auto& [group, type, paint] : cases) {
+        const Transporter& added = *ownFleet().createTransporter({{"id", 9000 + type}, {"typeId", type}, {"state", 1}});
+        EXPECT_EQ(added.createMesh(1)->extraColor() & 0xFFFFFF, paint) << group;
+    }
 }
 
 TEST_F(MapMode, AMarkerStaysOverItsLocation) {

@@ -81,6 +81,8 @@ struct Thing {
     double radius = 0;
     /// The only other places at which it may show.
     Places others{};
+    /// How much of the circle around each place it has to cover.
+    double share = MIN_SHARE_OF_PLACE;
 };
 
 /// In pixels.
@@ -149,7 +151,7 @@ void expectInItsPlaces(const Thing& thing, std::vector<Point> pixels) {
         return static_cast<double>(taken) / (std::numbers::pi * circle.radius * circle.radius);
     };
     for (const V3D& place : thing.places) {
-        EXPECT_GT(takeAround(place), MIN_SHARE_OF_PLACE) << "at " << place.x << ", " << place.z;
+        EXPECT_GT(takeAround(place), thing.share) << "at " << place.x << ", " << place.z;
     }
     std::ranges::for_each(thing.others, takeAround);
     EXPECT_EQ(pixels.size(), 0U) << "pixels elsewhere";
@@ -254,6 +256,8 @@ TEST_F(ScenePicture, TheMapShowsEachThingInItsPlace) {
         {"bands", &ConnectionRenderer::instance(), {midway}, 5, alongShownTracks([](auto&) { return true; })},
         {"colony's ring", &ZoomGroundRenderer::instance(), {home}, 4.5},
     });
+    // The icons of its goods alone would cover about 0.09.
+    expectToShow({{"colony's emblem", &ZoomLocationRenderer::instance(), {home}, 4, shownEntities(), 0.13}});
 
     // Closer than a player gets, to make up for the small window, and from the front.
     CameraController& rig = World::instance().cameraController();

@@ -349,7 +349,7 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     EXPECT_NE(after[2], before[2]);
 }
 
-TEST_F(Social, AFounderInvitesAndPromotesFromTheProfile) {
+TEST_F(Social, AFounderInvitesPromotesAndDemotesFromTheProfile) {
     const GuildManager& guild = GuildManager::instance();
     Root::addScreen(make<GuildCreate>());
     rest();
@@ -366,6 +366,11 @@ TEST_F(Social, AFounderInvitesAndPromotesFromTheProfile) {
     click("uiBtPromote");
     ASSERT_EQ(guild.members().size(), 2U);
     EXPECT_EQ(guild.members().back().rank, GuildRank::DEPUTY);
+
+    server.hold("guild/find"); // The answer itself brings the new ranks.
+    click("uiBtDemote");
+    EXPECT_EQ(guild.members().back().rank, GuildRank::MEMBER);
+    waitFor([] { return showsText("Member demoted."); }, "the toast");
 }
 
 TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {

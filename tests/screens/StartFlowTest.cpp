@@ -13,6 +13,7 @@
 #include "screens/user/ServerContainer.h"
 #include "screens/user/ServerList.h"
 #include "screens/user/StartFlow.h"
+#include "system/UI/XText.h"
 #include "system/UI/XTextInput.h"
 #include "system/locale/Loca.h"
 #include "system/network/ServerManager.h"
@@ -174,6 +175,19 @@ TEST_F(StartFlowTest, TheServerStaysWhileItsLoginRuns) {
     EXPECT_EQ(ServerManager::instance().gameServerURL(), "http://first");
     EXPECT_EQ(Globals::instance().getValue("socketAdress"), "ws://first/ws");
     EXPECT_EQ(server.count("user/login"), 1);
+}
+
+TEST_F(StartFlowTest, TheServerListAndTheAllTimeRankingShowTheScores) {
+    const Value leader = {{"userId", 9}, {"name", "Adele"}, {"bestRank", 2}, {"xp", 870}};
+    server.answer("servers", Value::array({serverEntry("first", true)}));
+    server.answer("scores/list",
+                  {{"pos", 12}, {"all", 40}, {"ownScore", {{"xp", 345}}}, {"scores", Value::array({leader})}});
+    open<ServerList>();
+    EXPECT_EQ(element<XText>("uiTxtMetaRank").text(), "12 / 40");
+    EXPECT_EQ(element<XText>("uiTxtMetaScore").text(), "345");
+    tap("uiBtMetaList");
+    EXPECT_EQ(waitForElement("uiTxtXP").parent()->findText("uiTxtName")->text(), "Adele");
+    EXPECT_EQ(element<XText>("uiTxtXP").text(), "870");
 }
 
 TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
