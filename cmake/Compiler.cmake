@@ -35,8 +35,8 @@ if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 
-# Paths are made relative to the checkout, so that a second checkout hits the first one's cache.
+# Without these two settings ccache passes over everything that uses a precompiled header.
 find_program(CCACHE ccache)
-if(CCACHE AND CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/cmake/compile ${CCACHE})
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
