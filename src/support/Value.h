@@ -29,7 +29,7 @@ public:
     template <std::same_as<bool> T> // A template, so that pointers do not convert.
     Value(T flag) : mData(flag) {}
     template <class T>
-        requires((std::is_arithmetic_v<T> || std::is_enum_v<T>)&&!std::is_same_v<T, bool>)
+        requires((std::is_arithmetic_v<T> || std::is_enum_v<T>) && !std::is_same_v<T, bool>)
     Value(T number) : mData(static_cast<double>(number)) {}
     Value(const char* text) : mData(std::string(text)) {}
     Value(std::string_view text) : mData(std::string(text)) {}
@@ -100,7 +100,9 @@ public:
     /// An array's item, or the member of an object that has this number as its key.
     template <class T>
         requires(std::is_integral_v<T> || std::is_enum_v<T>)
-    const Value& operator[](T index) const { return at(static_cast<std::int64_t>(index)); }
+    const Value& operator[](T index) const {
+        return at(static_cast<std::int64_t>(index));
+    }
 
     // Changing a value of another kind first makes it an empty object or array.
     Value& set(std::string_view key, Value value);

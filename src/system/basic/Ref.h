@@ -59,66 +59,58 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     template <class U>
-        requires std::convertible_to<U*, T*> Ref(U* object) : Ref(object, detail::findLife(object)) {}
-        template <class U>
-            requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-        Ref(const Ref<U>& other) : Ref(other.mPointer, other.mLife) {}
-        /// From a weak link.
-        template <class Link>
-            requires std::convertible_to<typename Link::WeakTarget*, T*> Ref(const Link& link) : Ref(link.get()) {}
-            Ref(const Ref& other) : Ref(other.mPointer, other.mLife) {}
-            Ref(Ref&& other) noexcept : mPointer(other.mPointer), mLife(other.mLife) {
-                other.mPointer = nullptr;
-                other.mLife = nullptr;
-            }
+        requires std::convertible_to<U*, T*>
+    Ref(U* object) : Ref(object, detail::findLife(object)) {}
+    template <class U>
+        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+    Ref(const Ref<U>& other) : Ref(other.mPointer, other.mLife) {}
+    /// From a weak link.
+    template <class Link>
+        requires std::convertible_to<typename Link::WeakTarget*, T*>
+    Ref(const Link& link) : Ref(link.get()) {}
+    Ref(const Ref& other) : Ref(other.mPointer, other.mLife) {}
+    Ref(Ref&& other) noexcept : mPointer(other.mPointer), mLife(other.mLife) {
+        other.mPointer = nullptr;
+        other.mLife = nullptr;
+    }
 
-            Ref& operator=(Ref other) noexcept {
-                std::swap(mPointer, other.mPointer);
-                std::swap(mLife, other.mLife);
-                return *this;
-            }
+    Ref& operator=(Ref other) noexcept {
+        std::swap(mPointer, other.mPointer);
+        std::swap(mLife, other.mLife);
+        return *this;
+    }
 
-            ~Ref() {
-                if (mLife && --mLife->owners == 0) {
-                    detail::lostLastOwner(mLife);
-                }
-            }
+    ~Ref() {
+        if (mLife && --mLife->owners == 0) {
+            detail::lostLastOwner(mLife);
+        }
+    }
 
-            [[gnu::always_inline]] T* get() const {
-                return mPointer;
-            }
-            [[gnu::always_inline]] operator T*() const {
-                return mPointer;
-            }
-            T& operator*() const {
-                return *operator->();
-            }
-            [[gnu::always_inline]] T* operator->() const {
-                if (!mPointer) {
-                    detail::throwEmptyLink();
-                }
-                return mPointer;
-            }
+    [[gnu::always_inline]] T* get() const { return mPointer; }
+    [[gnu::always_inline]] operator T*() const { return mPointer; }
+    T& operator*() const { return *operator->(); }
+    [[gnu::always_inline]] T* operator->() const {
+        if (!mPointer) {
+            detail::throwEmptyLink();
+        }
+        return mPointer;
+    }
 
-            void reset() {
-                *this = nullptr;
-            }
-            bool refersTo(const T* object) const {
-                return mPointer == object;
-            }
+    void reset() { *this = nullptr; }
+    bool refersTo(const T* object) const { return mPointer == object; }
 
-        private:
-            template <class>
-            friend class Ref;
+private:
+    template <class>
+    friend class Ref;
 
-            Ref(T* pointer, detail::Life* life) : mPointer(pointer), mLife(life) {
-                if (mLife) {
-                    ++mLife->owners;
-                }
-            }
+    Ref(T* pointer, detail::Life* life) : mPointer(pointer), mLife(life) {
+        if (mLife) {
+            ++mLife->owners;
+        }
+    }
 
-            T* mPointer = nullptr;
-            detail::Life* mLife = nullptr;
+    T* mPointer = nullptr;
+    detail::Life* mLife = nullptr;
 };
 
 /// A link that reads as empty once its target has been disposed. As cheap to copy and to test as a pointer.
@@ -130,46 +122,38 @@ public:
     Weak() = default;
     Weak(std::nullptr_t) {}
     template <class U>
-        requires std::convertible_to<U*, T*> Weak(U* object) {
-            if (const detail::Life* life = detail::findLife(object); life && !life->ended) {
-                mPointer = object;
-                mLife = life;
-                mGeneration = life->generation;
-            }
+        requires std::convertible_to<U*, T*>
+    Weak(U* object) {
+        if (const detail::Life* life = detail::findLife(object); life && !life->ended) {
+            mPointer = object;
+            mLife = life;
+            mGeneration = life->generation;
         }
+    }
     template <class U>
-        requires std::convertible_to<U*, T*> Weak(const Ref<U>& object) : Weak(object.get()) {}
-        template <class U>
-            requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-        Weak(const Weak<U>& other) : Weak(other.get()) {}
+        requires std::convertible_to<U*, T*>
+    Weak(const Ref<U>& object) : Weak(object.get()) {}
+    template <class U>
+        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+    Weak(const Weak<U>& other) : Weak(other.get()) {}
 
-        [[gnu::always_inline]] T* get() const {
-            return mLife && mLife->generation == mGeneration ? mPointer : nullptr;
+    [[gnu::always_inline]] T* get() const { return mLife && mLife->generation == mGeneration ? mPointer : nullptr; }
+    [[gnu::always_inline]] operator T*() const { return get(); }
+    T& operator*() const { return *operator->(); }
+    [[gnu::always_inline]] T* operator->() const {
+        if (!get()) {
+            detail::throwEmptyLink();
         }
-        [[gnu::always_inline]] operator T*() const {
-            return get();
-        }
-        T& operator*() const {
-            return *operator->();
-        }
-        [[gnu::always_inline]] T* operator->() const {
-            if (!get()) {
-                detail::throwEmptyLink();
-            }
-            return mPointer;
-        }
+        return mPointer;
+    }
 
-        void reset() {
-            *this = nullptr;
-        }
-        bool refersTo(const T* object) const {
-            return get() == object;
-        }
+    void reset() { *this = nullptr; }
+    bool refersTo(const T* object) const { return get() == object; }
 
-    private:
-        T* mPointer = nullptr;
-        const detail::Life* mLife = nullptr;
-        std::uint32_t mGeneration = 0;
+private:
+    T* mPointer = nullptr;
+    const detail::Life* mLife = nullptr;
+    std::uint32_t mGeneration = 0;
 };
 
 } // namespace quellan

@@ -12,7 +12,7 @@ Value list(Realm& realm, Player& player, const Params& params) {
     const std::vector<Message>& inbox = realm.inboxes[player.id];
     Value records = Value::array();
     for (auto message = inbox.rbegin(); message != inbox.rend() && records.size() < count; ++message) {
-        if (const int sent = realm.wholeFromNow(message->sentAt); - sent <= maxAge) {
+        if (const int sent = realm.wholeFromNow(message->sentAt); -sent <= maxAge) {
             records.push({{"id", message->id},
                           {"mainType", static_cast<int>(message->kind) / KINDS_PER_MAIN_TYPE},
                           {"subType", static_cast<int>(message->kind) % KINDS_PER_MAIN_TYPE},

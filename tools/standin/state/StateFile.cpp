@@ -14,13 +14,9 @@ namespace quellan::standin {
 namespace {
 
 template <class T>
-concept Record = requires {
-    T::FIELD_NAMES;
-};
+concept Record = requires { T::FIELD_NAMES; };
 template <class T>
-concept Dictionary = requires {
-    typename T::mapped_type;
-};
+concept Dictionary = requires { typename T::mapped_type; };
 template <class T>
 concept Plain = std::is_convertible_v<T, Value>;
 
