@@ -6,8 +6,8 @@
 #include "harness/app/TradeTest.h"
 #include "screens/VeskScreen.h"
 #include "screens/transporter/BuyTransporterContainer.h"
-#include "screens/transporter/MiniScheduleLocationContainer.h"
 #include "screens/transporter/TransporterContainer.h"
+#include "screens/transporter/route/MiniScheduleLocationContainer.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 

@@ -18,9 +18,9 @@
 #include "screens/player/PlayerInfo.h"
 #include "screens/stats/Statistics.h"
 #include "screens/transporter/BuyTransporter.h"
-#include "screens/transporter/LicenseTrade.h"
-#include "screens/transporter/MiniSchedule.h"
-#include "screens/transporter/MiniScheduleLocationContainer.h"
+#include "screens/transporter/licenses/LicenseTrade.h"
+#include "screens/transporter/route/MiniSchedule.h"
+#include "screens/transporter/route/MiniScheduleLocationContainer.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 

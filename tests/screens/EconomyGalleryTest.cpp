@@ -12,11 +12,11 @@
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
 #include "screens/transporter/BuyTransporter.h"
-#include "screens/transporter/LicenseTrade.h"
-#include "screens/transporter/MiniSchedule.h"
-#include "screens/transporter/PlayerItemScreen.h"
-#include "screens/transporter/ScheduleScout.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
+#include "screens/transporter/items/PlayerItemScreen.h"
+#include "screens/transporter/licenses/LicenseTrade.h"
+#include "screens/transporter/route/MiniSchedule.h"
+#include "screens/transporter/route/ScheduleScout.h"
 #include "system/UI/XText.h"
 
 namespace quellan::test {

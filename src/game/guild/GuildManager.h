@@ -71,7 +71,7 @@ public:
     /// What one entry of a guild level's bonuses gives, translated.
     static std::string getBonusText(const Value& bonus);
 
-    // Requests (GuildRequests.cpp).
+    // Requests (GuildManagerRequests.cpp).
     void donate(IRequestHandler* handler = nullptr);
     void leave();
     void promote(int playerId, IRequestHandler* handler = nullptr);

@@ -34,7 +34,7 @@ public:
     /// Applies a player record whole: a missing member reads as zero or empty. Anything but an object is ignored.
     void applyData(const Value& record);
 
-    // Requests to the game server (ProfileRequests.cpp).
+    // Requests to the game server (ProfileManagerRequests.cpp).
 
     /// These two call `onDone` only on success.
     void updateData(const Callback<>& onDone = {}, const Callback<>& onFailed = {});

@@ -2,18 +2,24 @@
 
 #include "game/controller/CameraController.h"
 #include "game/habitat/HabitatBuilding.h"
+#include "game/profile/BonusManager.h"
+#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "screens/Root.h"
 #include "screens/habitat/BuildingConstruction.h"
+#include "screens/habitat/BuildingProduction.h"
 #include "screens/habitat/HabitatRenderer.h"
 #include "screens/habitat/ItemFactory.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
+#include "system/UI/XContainer.h"
+#include "system/UI/XList.h"
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
+#include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -29,6 +35,16 @@ constexpr double ROW_GAP = 16;
 /// The title bar and the margins.
 constexpr double FRAME_HEIGHT = 168;
 constexpr std::size_t BONUS_LINES = 2;
+
+constexpr std::size_t INTERVAL_BUTTONS = 3;
+
+double rewardPerSecond(const HabitatBuilding::Production& interval) {
+    return interval.time > 0 ? interval.reward / interval.time : 0;
+}
+
+constexpr std::string_view PLUS_ICON = "icon_veteran_pack_small";
+constexpr double PLUS_RESEARCH_PERCENT = 25;
+constexpr double PLUS_MONEY_LIMIT_PERCENT = 100;
 
 } // namespace
 
@@ -214,6 +230,86 @@ void HabitatSelector::stackRows() {
         }
     }
     setHeight(y - ROW_GAP + FRAME_HEIGHT);
+}
+
+void HabitatSelector::showIntervalChoice(bool shown) {
+    if (shown) {
+        fillIntervalButtons();
+    }
+    setVisible("uiProductionIntervallSelectionBlock", shown);
+    setVisible("uiProductionIntervallInfoBlock", !shown);
+}
+
+void HabitatSelector::fillIntervalButtons() {
+    const auto intervals = mBuilding->productionList();
+    for (std::size_t i = 0; i < INTERVAL_BUTTONS; ++i) {
+        XDisplayObject& button = findSafe(numbered("uiBtInt", i + 1));
+        button.setVisible(i < intervals.size());
+        if (!button.visible()) {
+            continue;
+        }
+        // The middle interval is the yardstick.
+        const double base = rewardPerSecond(intervals[intervals.size() > 1 ? 1 : 0]);
+        const double efficiency = base > 0 ? rewardPerSecond(intervals[i]) / base : 0;
+        button.setText("uiTxtSelectIntervallReward", productionText(*mBuilding, intervals[i].reward));
+        button.setText("uiTxtSelectIntervallDuration", Loca::time(intervals[i].time, Loca::COUNTDOWN_HHMM));
+        button.setText("uiTxtSelectIntervallEfficiency", Loca::percentage(100 * efficiency));
+    }
+}
+
+void HabitatSelector::chooseInterval(std::size_t index) {
+    const auto onAnswer = [this](NetRequest& request) {
+        if (request.succeeded()) {
+            showIntervalChoice(false);
+        }
+    };
+    if (const auto intervals = mBuilding->productionList(); index < intervals.size()) {
+        TutorialManager::instance().solve(Tutorial::CHANGE_PRODUCTION_INTERVALL);
+        mBuilding->changeIntervall(intervals[index].id, {this, onAnswer});
+    }
+}
+
+void HabitatSelector::showPlusBoni() {
+    XList& list = *findList("uiBonusList");
+    list.clearList(/*disposeRows=*/true);
+    list.setHeight(0);
+    const bool plus = mBuilding->isPlayer() && ProfileManager::instance().plusAccout();
+    if (plus && id() == BuildingType::RESEARCH) {
+        addBonusLine(AttributeType::RESEARCH_PER_DAY, Loca::percentage(PLUS_RESEARCH_PERCENT), PLUS_ICON);
+        addModifierLines(AttributeType::RESEARCH_LIMIT);
+        addModifierLines(AttributeType::RESEARCH_PER_DAY);
+    } else if (plus && id() == BuildingType::BANK) {
+        addBonusLine(AttributeType::MONEY_LIMIT, Loca::percentage(PLUS_MONEY_LIMIT_PERCENT), PLUS_ICON);
+        addModifierLines(AttributeType::MONEY_LIMIT);
+    } else if (plus && id() == BuildingType::COM) {
+        addModifierLines(AttributeType::FACTORY_LIMIT);
+    }
+    list.setVisible(list.height() > 0);
+}
+
+void HabitatSelector::addModifierLines(AttributeType attribute) {
+    for (const AttributeMod& mod : BonusManager::instance().getAttrib(attribute).dicMod()) {
+        const std::string_view icon = mod.cause == "guild" ? "bt_round_blue_guild" : "";
+        if (mod.add != 0) {
+            addBonusLine(attribute, Loca::number(mod.add), icon);
+        }
+        if (mod.factor != 0) {
+            addBonusLine(attribute, Loca::percentage(mod.factor * 100), icon);
+        }
+    }
+}
+
+void HabitatSelector::addBonusLine(AttributeType attribute, std::string_view amount, std::string_view icon) {
+    constexpr double TALLEST_LIST = 250;
+    const auto row = make<XContainer>(this, templateLayout("tBonus"));
+    const std::string label = translate(fmt::format("SID_ATTRIB_{}", enumName(attribute)));
+    row->setPlainText("uiTxtBonus", fmt::format("{} +{}", label, amount));
+    row->setImage("uiImgIcon", icon);
+    row->setVisible("uiImgIcon", !icon.empty());
+
+    XList& list = *findList("uiBonusList");
+    list.addContainer(row);
+    list.setHeight(std::min(TALLEST_LIST, list.height() + row->height()));
 }
 
 } // namespace quellan

@@ -40,12 +40,10 @@ private:
     void restartCountdowns();
     void stackRows();
 
-    // HabitatSelectorPlus.cpp
     void showPlusBoni();
     void addModifierLines(AttributeType attribute);
     void addBonusLine(AttributeType attribute, std::string_view amount, std::string_view icon);
 
-    // HabitatSelectorIntervals.cpp
     void showIntervalChoice(bool shown);
     void fillIntervalButtons();
     void chooseInterval(std::size_t index);

@@ -6,9 +6,9 @@
 #include "screens/factory/FactorySelector.h"
 #include "screens/factory/MiniFactoryInfo.h"
 #include "screens/map/UIMapContainer.h"
-#include "screens/transporter/Schedule.h"
 #include "screens/transporter/TransporterMiniInfo.h"
 #include "screens/transporter/TransporterSelector.h"
+#include "screens/transporter/route/Schedule.h"
 
 namespace quellan {
 

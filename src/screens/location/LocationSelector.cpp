@@ -13,7 +13,7 @@
 #include "screens/guild/GuildInfo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
-#include "screens/transporter/MiniSchedule.h"
+#include "screens/transporter/route/MiniSchedule.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"

@@ -19,7 +19,7 @@
 #include "screens/player/Avatar.h"
 #include "screens/player/EditAvatar.h"
 #include "screens/stats/Ranking.h"
-#include "screens/transporter/PlayerItemScreen.h"
+#include "screens/transporter/items/PlayerItemScreen.h"
 #include "screens/user/Register.h"
 #include "system/UI/XButton.h"
 

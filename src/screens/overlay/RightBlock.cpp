@@ -7,9 +7,9 @@
 #include "game/profile/ProfileSettings.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/radar/RadarMap.h"
-#include "screens/transporter/LicenseList.h"
 #include "screens/transporter/TransporterList.h"
 #include "screens/transporter/TransporterWatchList.h"
+#include "screens/transporter/licenses/LicenseList.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {

@@ -36,7 +36,6 @@ private:
     void showFriendActions();
     void showIgnoreAction();
 
-    // PlayerInfoActions.cpp
     void wireActions();
     void toggleIgnore();
     void addFriend();

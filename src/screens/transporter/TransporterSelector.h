@@ -1,7 +1,7 @@
 #pragma once
 
 #include "screens/map/BaseSelector.h"
-#include "screens/transporter/HighlightedTracks.h"
+#include "screens/transporter/route/HighlightedTracks.h"
 
 namespace quellan {
 
@@ -36,7 +36,6 @@ private:
     void showLeg();
     void showLoad();
 
-    // TransporterSelectorActions.cpp
     void listenToButtons();
     void onOwnersClick(std::string_view button, void (TransporterSelector::*action)());
     void openPlugins();

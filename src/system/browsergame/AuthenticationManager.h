@@ -26,8 +26,8 @@ public:
     virtual void init(const Callback<>& onDone = {});
     virtual void logout();
 
-    // The account operations (AccountOperations.cpp). The callback gets the request, whether it succeeded or not;
-    // a failure stores nothing.
+    // The account operations (AuthenticationManagerAccount.cpp). The callback gets the request, whether it succeeded or
+    // not; a failure stores nothing.
 
     /// Makes an anonymous account with a generated password.
     void createUser(const RequestCallback& onDone = {});
@@ -86,7 +86,7 @@ public:
     bool savePassword() const;
     void setSavePassword(bool save);
 
-    // The guest who is stored on the device (StoredGuest.cpp).
+    // The guest who is stored on the device (AuthenticationManagerGuest.cpp).
 
     /// One is stored whom no server has refused. Whoever starts another game has to warn the player first.
     bool guestAtStake() const { return mGuest == Guest::Kept || mGuest == Guest::GivenUp; }
@@ -122,7 +122,8 @@ public:
     bool isInFacebookCanvas() const;
     bool kongregate() const;
 
-    // Settings (AccountSettings.cpp). A key that is present gives its value even when that is null or false.
+    // Settings (AuthenticationManagerSettings.cpp). A key that is present gives its value even when that is null or
+    // false.
 
     /// Client settings are kept on the game server, which hears of them through `saveSettings`.
     Value getSetting(std::string_view key, const Value& fallback = {}) const;

@@ -1,6 +1,10 @@
 #include "system/load/LoadingManager.h"
 
 #include "system/clock/ClockManager.h"
+#include "system/gfx/mesh/MeshData.h"
+#include "system/gfx/texture/SpriteSheet.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/gfx/texture/TextureCube.h"
 
 namespace quellan {
 namespace {
@@ -15,6 +19,16 @@ void disposeAsset(const Asset& asset) {
     if (const auto object = dataAs<Ref<BaseObject>>(asset)) {
         object->dispose();
     }
+}
+
+template <class T, class... Args>
+Ref<T> findOrMake(LoadingManager& cache, const std::string& key, Args&&... args) {
+    Ref<T> object = as<T>(cache.getObject(key));
+    if (!object) {
+        object = make<T>(std::forward<Args>(args)...);
+        cache.addData(key, Ref<BaseObject>(object));
+    }
+    return object;
 }
 
 } // namespace
@@ -73,6 +87,29 @@ void LoadingManager::onDispose() {
         disposeAsset(container.data);
     }
     XEventDispatcher::onDispose();
+}
+
+Ref<MeshData> LoadingManager::getMeshData(std::string_view path, bool merge) {
+    Ref<MeshData> mesh = as<MeshData>(getObject(meshKey(path)));
+    if (!mesh) {
+        // Cached before it loads, so that a mesh that names itself as an attachment finds itself.
+        mesh = make<MeshData>(std::string(path), merge);
+        addData(meshKey(path), Ref<BaseObject>(mesh));
+        mesh->loadFromFile(std::string(path));
+    }
+    return mesh;
+}
+
+Ref<SpriteSheet> LoadingManager::getSpriteSheet(std::string_view key) const {
+    return as<SpriteSheet>(getObject(key));
+}
+
+Ref<Texture2D> LoadingManager::getTexture(std::string_view path, bool forceLoad) {
+    return findOrMake<Texture2D>(*this, textureKey(path), std::string(path), forceLoad);
+}
+
+Ref<TextureCube> LoadingManager::getTextureCube(std::string_view path) {
+    return findOrMake<TextureCube>(*this, textureKey(path), std::string(path));
 }
 
 } // namespace quellan

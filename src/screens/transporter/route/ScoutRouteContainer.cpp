@@ -1,4 +1,4 @@
-#include "screens/transporter/ScoutRouteContainer.h"
+#include "screens/transporter/route/ScoutRouteContainer.h"
 
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Colony.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "screens/VeskScreen.h"
-#include "screens/transporter/HighlightedTracks.h"
+#include "screens/transporter/route/HighlightedTracks.h"
 
 namespace quellan {
 

@@ -1,4 +1,4 @@
-#include "screens/transporter/TransporterItemScreen.h"
+#include "screens/transporter/items/TransporterItemScreen.h"
 
 #include "game/world/entities/Transporter.h"
 

@@ -1,4 +1,4 @@
-#include "screens/transporter/LicenseContainer.h"
+#include "screens/transporter/licenses/LicenseContainer.h"
 
 #include "game/manager/ContainerManager.h"
 #include "game/utils/GoodUtils.h"

@@ -1,4 +1,4 @@
-#include "screens/transporter/MiniSchedule.h"
+#include "screens/transporter/route/MiniSchedule.h"
 
 #include <algorithm>
 
@@ -14,8 +14,8 @@
 #include "game/world/ground/TrackHighlight.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/UIMapContainer.h"
-#include "screens/transporter/MiniScheduleLocationContainer.h"
-#include "screens/transporter/MiniScheduleTransporterContainer.h"
+#include "screens/transporter/route/MiniScheduleLocationContainer.h"
+#include "screens/transporter/route/MiniScheduleTransporterContainer.h"
 #include "system/UI/XList.h"
 
 namespace quellan {

@@ -1,9 +1,9 @@
-#include "screens/transporter/LicenseList.h"
+#include "screens/transporter/licenses/LicenseList.h"
 
 #include "game/utils/GoodUtils.h"
 #include "screens/Root.h"
-#include "screens/transporter/LicenseContainer.h"
-#include "screens/transporter/LicenseTrade.h"
+#include "screens/transporter/licenses/LicenseContainer.h"
+#include "screens/transporter/licenses/LicenseTrade.h"
 #include "system/UI/XList.h"
 
 namespace quellan {

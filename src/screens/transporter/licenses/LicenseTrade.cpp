@@ -1,4 +1,4 @@
-#include "screens/transporter/LicenseTrade.h"
+#include "screens/transporter/licenses/LicenseTrade.h"
 
 #include "game/Notices.h"
 #include "game/manager/ContainerManager.h"

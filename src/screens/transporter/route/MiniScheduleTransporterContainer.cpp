@@ -1,4 +1,4 @@
-#include "screens/transporter/MiniScheduleTransporterContainer.h"
+#include "screens/transporter/route/MiniScheduleTransporterContainer.h"
 
 #include "game/world/entities/Transporter.h"
 

@@ -1,4 +1,4 @@
-#include "screens/transporter/ScheduleScout.h"
+#include "screens/transporter/route/ScheduleScout.h"
 
 #include "game/manager/ContainerManager.h"
 #include "game/manager/ScoutManager.h"
@@ -6,7 +6,7 @@
 #include "game/world/entities/Transporter.h"
 #include "screens/Root.h"
 #include "screens/tools/GoodSelector.h"
-#include "screens/transporter/ScoutRouteContainer.h"
+#include "screens/transporter/route/ScoutRouteContainer.h"
 #include "system/UI/XCheckButton.h"
 #include "system/UI/XList.h"
 

@@ -1,4 +1,4 @@
-#include "screens/transporter/HighlightedTracks.h"
+#include "screens/transporter/route/HighlightedTracks.h"
 
 #include <algorithm>
 

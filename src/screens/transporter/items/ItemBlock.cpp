@@ -1,4 +1,4 @@
-#include "screens/transporter/ItemBlock.h"
+#include "screens/transporter/items/ItemBlock.h"
 
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"

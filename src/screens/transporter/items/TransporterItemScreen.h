@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/transporter/ItemScreen.h"
+#include "screens/transporter/items/ItemScreen.h"
 
 namespace quellan {
 

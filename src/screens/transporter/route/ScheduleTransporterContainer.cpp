@@ -1,4 +1,4 @@
-#include "screens/transporter/ScheduleTransporterContainer.h"
+#include "screens/transporter/route/ScheduleTransporterContainer.h"
 
 #include "game/data/Haul.h"
 #include "game/world/entities/Factory.h"

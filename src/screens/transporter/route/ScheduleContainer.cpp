@@ -1,4 +1,4 @@
-#include "screens/transporter/ScheduleContainer.h"
+#include "screens/transporter/route/ScheduleContainer.h"
 
 #include "game/schedule/ScheduleEstimation.h"
 #include "game/schedule/ScheduleManager.h"

@@ -1,4 +1,4 @@
-#include "screens/transporter/Schedule.h"
+#include "screens/transporter/route/Schedule.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/TextFitting.h"
-#include "screens/transporter/ScheduleContainer.h"
+#include "screens/transporter/route/ScheduleContainer.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"

@@ -1,4 +1,4 @@
-#include "screens/transporter/ItemScreen.h"
+#include "screens/transporter/items/ItemScreen.h"
 
 #include "game/Notices.h"
 #include "game/plugins/InventoryManager.h"
@@ -7,7 +7,7 @@
 #include "screens/ChatLink.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
-#include "screens/transporter/ItemBlock.h"
+#include "screens/transporter/items/ItemBlock.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 

@@ -1,4 +1,4 @@
-#include "screens/transporter/MiniScheduleLocationContainer.h"
+#include "screens/transporter/route/MiniScheduleLocationContainer.h"
 
 #include "game/world/WorldScene.h"
 #include "game/world/data/TrackManager.h"

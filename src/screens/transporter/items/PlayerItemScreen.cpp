@@ -1,4 +1,4 @@
-#include "screens/transporter/PlayerItemScreen.h"
+#include "screens/transporter/items/PlayerItemScreen.h"
 
 #include "game/profile/ProfileManager.h"
 

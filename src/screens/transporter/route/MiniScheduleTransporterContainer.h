@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/transporter/ScheduleTransporterContainer.h"
+#include "screens/transporter/route/ScheduleTransporterContainer.h"
 
 namespace quellan {
 
