@@ -21,7 +21,12 @@
 #include "system/UI/XButton.h"
 
 #include <benchmark/benchmark.h>
+#include <algorithm>
 #include <ctime>
+#include <functional>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 namespace quellan::bench {
 

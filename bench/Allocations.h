@@ -2,6 +2,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstddef>
+
 namespace quellan::bench {
 
 /// How often this thread has called `operator new`.

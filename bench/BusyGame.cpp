@@ -1,5 +1,8 @@
 #include "BusyGame.h"
 
+#include <functional>
+#include <utility>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "harness/app/Game.h"
 
 namespace quellan::bench {

@@ -2,6 +2,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstdint>
+
 #include "Allocations.h"
 #include "game/chat/ChatManager.h"
 #include "harness/app/Game.h"

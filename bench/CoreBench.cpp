@@ -1,5 +1,6 @@
 #include <chrono>
 #include <cstdlib>
+#include <memory>
 
 #include "Allocations.h"
 #include "harness/FakeClock.h"

@@ -1,3 +1,5 @@
+#include <vector>
+
 #include "Allocations.h"
 #include "game/manager/ScoutManager.h"
 #include "game/world/data/TrackManager.h"

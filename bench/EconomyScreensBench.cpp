@@ -1,6 +1,8 @@
 // The map's markers and the fleet list on the null back end. Following the camera must allocate nothing, and a list
 // of a hundred transporters must open and sort within a frame.
 
+#include <cstddef>
+
 #include "Allocations.h"
 #include "game/world/renderer/WorldRenderer.h"
 #include "harness/app/Game.h"

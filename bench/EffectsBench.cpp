@@ -1,5 +1,7 @@
 // A frame of the whole client with every effect on, with the null GPU. It is to allocate nothing.
 
+#include <string_view>
+
 #include "Allocations.h"
 #include "game/data/TransporterView.h"
 #include "game/effects/particles/SnowParticleRenderer.h"

@@ -3,6 +3,10 @@
 #include <benchmark/benchmark.h>
 #include <zlib.h>
 
+#include <cmath>
+#include <cstddef>
+#include <memory>
+
 #include "game/world/terrain/GroundSpriteRecords.h"
 #include "game/world/terrain/Load.h"
 #include "game/world/terrain/Save.h"

@@ -1,5 +1,8 @@
 // A frame of the whole client on the map, with the null GPU. The time is the client's, without the stand-in's.
 
+#include <cstddef>
+#include <cstdint>
+
 #include "Allocations.h"
 #include "BusyGame.h"
 #include "game/world/World.h"

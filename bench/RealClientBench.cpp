@@ -3,7 +3,12 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
+#include <stdexcept>
+#include <utility>
 
 #include "Allocations.h"
 #include "BusyGame.h"

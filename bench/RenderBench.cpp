@@ -1,3 +1,5 @@
+#include <memory>
+
 #include "Allocations.h"
 #include "harness/SampleMeshes.h"
 #include "harness/TestGpu.h"

@@ -3,6 +3,10 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <algorithm>
+#include <cstdint>
+#include <optional>
+
 #include "Allocations.h"
 #include "BusyGame.h"
 #include "game/world/entities/Location.h"

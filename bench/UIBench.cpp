@@ -1,5 +1,7 @@
 // The interface on the null back end, with a list of 50 rows of 35 elements each.
 
+#include <string_view>
+
 #include "Allocations.h"
 #include "harness/UIHost.h"
 #include "system/UI/XList.h"

@@ -1,3 +1,4 @@
+#include <string_view>
 #include <vector>
 
 #include "app/Launcher.h"

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <cstddef>
+
 namespace quellan {
 
 CommandLine CommandLine::parse(std::span<const std::string_view> arguments) {

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <exception>
+#include <memory>
 
 #include "app/Main.h"
 #include "platform/Files.h"

@@ -1,6 +1,10 @@
 #include "app/Main.h"
 
 #include <chrono>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "app/AppManager.h"
 #include "platform/window/FramePacer.h"

@@ -1,5 +1,8 @@
 #include "game/Notices.h"
 
+#include <string>
+#include <utility>
+
 #include "enums/Errors.h"
 #include "support/Hook.h"
 #include "system/locale/Loca.h"

@@ -1,5 +1,7 @@
 #include "game/Payment.h"
 
+#include <utility>
+
 #include "system/network/ServerManager.h"
 
 namespace quellan {

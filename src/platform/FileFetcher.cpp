@@ -1,5 +1,9 @@
 #include "platform/FileFetcher.h"
 
+#include <cstddef>
+#include <string_view>
+#include <utility>
+
 #include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/net/CurlTransport.h"

@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <system_error>
+#include <type_traits>
 
 #include "support/LargeBuffer.h"
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "system/UI/XScreen.h"
 
 namespace quellan {

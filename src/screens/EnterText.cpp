@@ -1,5 +1,10 @@
 #include "screens/EnterText.h"
 
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "system/UI/XButton.h"
 #include "system/UI/XTextInput.h"
 

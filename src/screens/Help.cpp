@@ -1,5 +1,8 @@
 #include "screens/Help.h"
 
+#include <string_view>
+#include <vector>
+
 #include "game/tutorial/TutorialManager.h"
 #include "screens/TextFitting.h"
 #include "system/UI/XButton.h"

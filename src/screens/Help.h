@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "screens/VeskScreen.h"
 
 namespace quellan {

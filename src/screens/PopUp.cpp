@@ -1,5 +1,11 @@
 #include "screens/PopUp.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"

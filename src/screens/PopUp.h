@@ -1,5 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "enums/MTX.h"
 #include "screens/Dialog.h"
 

@@ -1,5 +1,9 @@
 #include "screens/Root.h"
 
+#include <fmt/core.h>
+
+#include <string_view>
+
 #include "game/world/WorldSettings.h"
 #include "screens/GameModes.h"
 #include "screens/PopUp.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 #include "game/Notices.h"
 #include "support/Hook.h"
 #include "system/UI/XScreen.h"

@@ -1,5 +1,7 @@
 // Root: the foldable column of buttons at the top right.
 
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"

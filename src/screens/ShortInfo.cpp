@@ -1,5 +1,9 @@
 #include "screens/ShortInfo.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <string_view>
+
 #include "system/UI/XText.h"
 #include "system/sound/SoundManager.h"
 #include "system/utils/Utils.h"

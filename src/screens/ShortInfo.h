@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string_view>
+
 #include "game/Notices.h"
 #include "system/UI/XScreen.h"
 #include "system/basic/Singleton.h"

@@ -1,5 +1,10 @@
 #include "screens/TextFitting.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <string>
+
 #include "support/Text.h"
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"

@@ -1,5 +1,7 @@
 #include "screens/TurningPlanet.h"
 
+#include <memory>
+
 #include "system/UI/XRendererHook.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/Mesh3D.h"

@@ -1,5 +1,8 @@
 #include "screens/VeskScreen.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/utils/GoodUtils.h"
 #include "screens/CloseableScreens.h"

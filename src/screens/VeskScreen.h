@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "enums/GoodGroupType.h"
 #include "screens/GameModes.h"
 #include "system/UI/XScreen.h"

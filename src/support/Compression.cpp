@@ -2,6 +2,8 @@
 
 #include <libdeflate.h>
 
+#include <algorithm>
+#include <cstddef>
 #include <memory>
 
 #include "support/LargeBuffer.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "support/Bytes.h"
 
 namespace quellan {

@@ -1,7 +1,9 @@
 #include "support/Log.h"
 
+#include <cstddef>
 #include <cstdio>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 namespace quellan {

@@ -2,7 +2,14 @@
 
 // Arrays of vertices and indices, which files hold exactly as they lie in memory.
 
+#include <algorithm>
+#include <bit>
+#include <cstddef>
+#include <cstdint>
 #include <cstring>
+#include <span>
+#include <type_traits>
+#include <vector>
 
 #include "support/Bytes.h"
 

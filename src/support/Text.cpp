@@ -1,5 +1,7 @@
 #include "support/Text.h"
 
+#include <cstddef>
+
 namespace quellan {
 namespace {
 

@@ -2,6 +2,7 @@
 
 // UTF-8 text. Lengths and cuts count characters; a malformed byte counts as one replacement character.
 
+#include <cstddef>
 #include <functional>
 #include <string>
 #include <string_view>

@@ -1,6 +1,10 @@
 #include "support/Value.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <iterator>
+#include <utility>
 
 #include "support/Numbers.h"
 #include "support/Text.h"

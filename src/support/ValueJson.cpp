@@ -3,7 +3,14 @@
 #include <fmt/core.h>
 
 #include <charconv>
+#include <cmath>
+#include <cstddef>
 #include <nlohmann/json.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "support/Numbers.h"
 #include "support/Text.h"

@@ -2,6 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "harness/EventCounter.h"
 #include "harness/FakeServer.h"

@@ -1,5 +1,8 @@
 // What the player hears of the whole client.
+#include <functional>
 #include <numeric>
+#include <string_view>
+#include <vector>
 
 #include "game/Notices.h"
 #include "game/schedule/ScheduleManager.h"

@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "harness/FakeServer.h"
 #include "harness/Printers.h"
 #include "harness/app/Client.h"

@@ -1,4 +1,9 @@
 // The ground passes and the effects together, on the baked map.
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
 #include "game/data/TransporterTypes.h"
 #include "game/effects/zoom/ZoomLocationRenderer.h"
 #include "game/effects/zoom/ZoomTransporterRenderer.h"

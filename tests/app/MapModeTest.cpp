@@ -1,4 +1,8 @@
 // The map under the player's hands.
+#include <cstdint>
+#include <functional>
+#include <tuple>
+
 #include "game/controller/Controller3D.h"
 #include "game/manager/StateManager.h"
 #include "game/world/World.h"

@@ -1,4 +1,9 @@
 // The map on the real GPU, from the baked assets.
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <vector>
+
 #include "game/effects/particles/SnowParticleRenderer.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"

@@ -3,7 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <initializer_list>
 #include <numbers>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "app/modes/GameModeExit.h"
 #include "game/effects/particles/CloudParticleRenderer.h"

@@ -1,4 +1,7 @@
 // From the splash to the map and back, with what can go wrong on the way.
+#include <string>
+#include <utility>
+
 #include "app/modes/GameModeExit.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"

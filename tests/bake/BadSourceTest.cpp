@@ -1,4 +1,8 @@
+#include <fmt/core.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
 
 #include "bake/Registry.h"
 #include "bake/TinyProject.h"

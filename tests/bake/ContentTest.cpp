@@ -1,6 +1,19 @@
 // Checks the game's real baked files against the client's readers, and against the names that layouts and code use.
 
+#include <fmt/core.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+#include <filesystem>
+#include <iterator>
+#include <map>
+#include <memory>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "bake/Folders.h"
 #include "bake/frame/Source.h"

@@ -1,3 +1,8 @@
+#include <fmt/core.h>
+
+#include <string>
+#include <string_view>
+
 #include "bake/Folders.h"
 #include "bake/frame/Source.h"
 #include "harness/UITest.h"

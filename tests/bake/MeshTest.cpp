@@ -1,6 +1,15 @@
 // The mesh recipes: their language, and the game's own models. With QUELLAN_PICTURES=1, contact sheets are saved.
 
+#include <fmt/core.h>
 #include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "bake/Folders.h"
 #include "bake/frame/BakeError.h"

@@ -1,9 +1,15 @@
 // Reads the baked map with the client's readers, and checks what the client, the tutorials and the economy take for
 // granted.
 
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
 #include <set>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "bake/Folders.h"
 #include "bake/frame/Source.h"

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <filesystem>
 #include <fstream>
+#include <string>
+#include <string_view>
 
 #include "bake/frame/Baker.h"
 #include "harness/TempFolder.h"

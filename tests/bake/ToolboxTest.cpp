@@ -1,5 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
 #include "bake/toolbox/Atlas.h"
 #include "bake/toolbox/Noise.h"
 #include "system/gfx/texture/TextureFile.h"

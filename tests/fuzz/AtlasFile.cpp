@@ -1,6 +1,10 @@
 #include "system/gfx/texture/AtlasFile.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <cstdlib>
+#include <string>
+#include <vector>
 
 #include "fuzz/Fuzz.h"
 

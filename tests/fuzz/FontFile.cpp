@@ -1,5 +1,10 @@
 // Reads a font description and breaks a text into lines with it.
 
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
 #include "fuzz/Fuzz.h"
 #include "platform/Xml.h"
 #include "system/UI/XText.h"

@@ -2,6 +2,8 @@
 
 // What a fuzz target defines. Warnings are expected and muted; a crash, a hang or an escaped exception is a find.
 
+#include <cstddef>
+#include <cstdint>
 #include <vector>
 
 #include "support/Bytes.h"

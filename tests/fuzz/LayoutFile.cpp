@@ -1,9 +1,15 @@
 // Reads a layout file, builds its screen, lays it out and switches its states.
 
-#include "system/UI/layout/LayoutFile.h"
+#include <cstddef>
+#include <cstdint>
+#include <stdexcept>
+#include <string_view>
+#include <vector>
+
 #include "fuzz/Fuzz.h"
 #include "platform/Xml.h"
 #include "system/UI/XLibrary.h"
+#include "system/UI/layout/LayoutFile.h"
 #include "system/basic/ObjectHeap.h"
 
 using namespace quellan;

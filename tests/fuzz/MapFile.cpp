@@ -3,6 +3,12 @@
 #include "game/world/terrain/MapFile.h"
 
 #include <algorithm>
+#include <bit>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <utility>
+#include <vector>
 
 #include "fuzz/Fuzz.h"
 #include "game/world/decals/SpriteManager.h"

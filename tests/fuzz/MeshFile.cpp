@@ -2,6 +2,10 @@
 
 #include "system/gfx/mesh/MeshFile.h"
 
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
 #include "fuzz/Fuzz.h"
 #include "harness/SampleMeshes.h"
 #include "support/Compression.h"

@@ -1,6 +1,15 @@
 // Whatever a server sends: the input is the answer to every account and profile request, a pushed frame, and the
 // bytes on an open WebSocket.
 
+#include <cstddef>
+#include <cstdint>
+#include <cstdlib>
+#include <deque>
+#include <exception>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "fuzz/Fuzz.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/StateManager.h"

@@ -1,5 +1,9 @@
 #include "system/gfx/texture/TextureFile.h"
 
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
 #include "fuzz/Fuzz.h"
 #include "platform/gpu/Dxt.h"
 

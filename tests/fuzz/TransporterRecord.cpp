@@ -1,4 +1,9 @@
+#include <cstddef>
+#include <cstdint>
 #include <cstdlib>
+#include <optional>
+#include <string_view>
+#include <vector>
 
 #include "fuzz/Fuzz.h"
 #include "game/manager/ScoutManager.h"

@@ -3,8 +3,15 @@
 //     -runs=N       how many mutations
 //     -seeds=DIR    only write the seeds there, as a corpus for libFuzzer
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
 #include <fstream>
 #include <random>
+#include <string_view>
+#include <vector>
 
 #include "fuzz/Fuzz.h"
 #include "support/Log.h"

@@ -6,6 +6,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
+#include <cstring>
+#include <stdexcept>
 #include <thread>
 
 #include "platform/Files.h"

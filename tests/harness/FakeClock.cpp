@@ -1,5 +1,8 @@
 #include "harness/FakeClock.h"
 
+#include <algorithm>
+#include <cstdint>
+
 #include "system/clock/ClockManager.h"
 #include "system/network/Network.h"
 #include "system/utils/Utils.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "platform/Clock.h"
 #include "support/Hook.h"
 

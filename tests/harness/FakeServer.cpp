@@ -1,6 +1,11 @@
 #include "harness/FakeServer.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <memory>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
 
 #include "platform/Clock.h"
 

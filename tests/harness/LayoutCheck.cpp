@@ -3,6 +3,8 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cmath>
+#include <string_view>
 
 #include "support/Text.h"
 #include "system/UI/XButton.h"

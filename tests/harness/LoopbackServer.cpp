@@ -8,7 +8,12 @@
 #include <openssl/x509v3.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <csignal>
+#include <cstddef>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
 
 namespace quellan::test {
 

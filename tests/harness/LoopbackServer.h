@@ -2,9 +2,11 @@
 
 #include "platform/net/Transport.h"
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <thread>
 
 struct ssl_st;

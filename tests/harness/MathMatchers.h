@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstddef>
+
 #include "system/math/M3D.h"
 
 namespace quellan::test {

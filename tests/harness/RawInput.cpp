@@ -1,5 +1,8 @@
 #include "harness/RawInput.h"
 
+#include <cstdint>
+#include <string>
+
 #include "system/app/Stage.h"
 
 namespace quellan::test::input {

@@ -3,6 +3,7 @@
 // Input as the window would report it, handled at once. Positions are in stage pixels. The input manager takes the
 // mouse buttons only once `InputManager::FRAMES_OF_MOUSE_ECHO` frames have run.
 
+#include <cstdint>
 #include <string_view>
 
 #include "platform/window/Keys.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "system/gfx/mesh/MeshFile.h"
 
 namespace quellan::test {

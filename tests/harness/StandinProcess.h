@@ -1,5 +1,11 @@
 #pragma once
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "harness/ChildProcess.h"
 #include "platform/Files.h"
 #include "support/Text.h"

@@ -2,7 +2,11 @@
 
 #include <fmt/core.h>
 
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
+#include <stdexcept>
+#include <utility>
 
 #include "platform/Files.h"
 #include "platform/gpu/GlLayer.h"

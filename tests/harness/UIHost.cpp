@@ -1,5 +1,6 @@
 #include "harness/UIHost.h"
 
+#include <cstdint>
 #include <optional>
 #include <stdexcept>
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "harness/TestGpu.h"
 #include "harness/UIDriver.h"

@@ -2,12 +2,18 @@
 
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
+#include <fmt/core.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdlib>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
 
 namespace quellan::test {
 namespace {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstddef>
+
 #include "harness/Warnings.h"
 #include "system/basic/ObjectHeap.h"
 #include "system/utils/Utils.h"

@@ -1,3 +1,5 @@
+#include <string_view>
+
 #include "game/manager/VCardManager.h"
 #include "game/manager/VCardPlayerData.h"
 #include "game/plugins/InventoryManager.h"

@@ -1,6 +1,9 @@
 // What every button sends that spends, destroys or changes rights, and what it asks first.
 
 #include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
 
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"

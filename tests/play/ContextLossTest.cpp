@@ -1,4 +1,9 @@
 // The GPU takes all its textures, buffers and programs away, in each mode.
+#include <algorithm>
+#include <map>
+#include <string>
+#include <tuple>
+
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
 #include "harness/TestGpu.h"

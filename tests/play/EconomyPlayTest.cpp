@@ -1,3 +1,8 @@
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <string_view>
+
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/research/ResearchManager.h"

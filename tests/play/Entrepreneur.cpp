@@ -1,5 +1,12 @@
 #include "Entrepreneur.h"
 
+#include <fmt/core.h>
+
+#include <functional>
+#include <stdexcept>
+#include <string_view>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/habitat/HabitatView.h"

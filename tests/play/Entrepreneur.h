@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "enums/BuildingType.h"
 #include "enums/GoodType.h"
 #include "harness/app/Game.h"

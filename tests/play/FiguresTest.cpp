@@ -2,6 +2,8 @@
 
 #include <map>
 #include <source_location>
+#include <string>
+#include <tuple>
 
 #include "enums/AttributeType.h"
 #include "game/guild/GuildManager.h"

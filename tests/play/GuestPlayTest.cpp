@@ -1,5 +1,16 @@
 // A guest's only key is one stored token. Whatever befalls one run of the client, the next finds the same player.
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <ostream>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
 #include "harness/ChildProcess.h"

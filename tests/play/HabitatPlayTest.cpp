@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <cstddef>
+#include <string_view>
+
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,11 @@
 // On a line whose answers are late, nothing is paid twice and nothing is done to the wrong thing.
 
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <utility>
+
 #include "enums/LotteryPrizeType.h"
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"

@@ -1,5 +1,10 @@
 #include "Newcomer.h"
 
+#include <cstdint>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
+
 #include "harness/LayoutCheck.h"
 
 namespace quellan::test {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "harness/app/Game.h"
 
 namespace quellan::test {

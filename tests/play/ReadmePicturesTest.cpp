@@ -1,5 +1,8 @@
 // Not a test, and so switched off: it stages the README's pictures (docs/playing-and-measuring.md).
 
+#include <string>
+#include <utility>
+
 #include "Entrepreneur.h"
 #include "game/profile/ProfileManager.h"
 #include "game/schedule/ScheduleManager.h"

@@ -3,8 +3,19 @@
 // All that can be known of that client is what its window shows and what the server keeps. So the moves are rehearsed
 // on a client within this process first, which tells where to click, and what the window has to show by then.
 
+#include <fmt/core.h>
+
+#include <algorithm>
 #include <chrono>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
 #include <thread>
+#include <utility>
+#include <vector>
 
 #include "Newcomer.h"
 #include "Sight.h"

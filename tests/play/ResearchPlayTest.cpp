@@ -1,3 +1,6 @@
+#include <string>
+#include <string_view>
+
 #include "game/manager/TransporterManager.h"
 #include "game/research/ResearchManager.h"
 #include "harness/app/Sites.h"

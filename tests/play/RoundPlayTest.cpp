@@ -1,5 +1,12 @@
 // A whole round, from the login screen to the final ranking, on the fake clock.
 
+#include <fmt/core.h>
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "Entrepreneur.h"
 #include "Newcomer.h"
 #include "game/manager/ContainerManager.h"

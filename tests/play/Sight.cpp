@@ -1,5 +1,10 @@
 #include "Sight.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <stdexcept>
+
 #include "support/Numbers.h"
 
 namespace quellan::test {

@@ -1,7 +1,11 @@
 // The client under random input and a hostile server (docs/survival.md).
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <exception>
+#include <string>
 
 #include "harness/Warnings.h"
 #include "platform/Browser.h"

@@ -1,3 +1,9 @@
+#include <cmath>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/FriendManager.h"
 #include "game/manager/StateManager.h"

@@ -1,5 +1,9 @@
 // Pop-ups, the text entry, the good picker and placeholder texts.
 
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/utils/GoodUtils.h"

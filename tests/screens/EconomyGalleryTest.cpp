@@ -1,3 +1,6 @@
+#include <initializer_list>
+#include <string>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"

@@ -1,3 +1,9 @@
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
 #include "game/data/TransporterReplacement.h"
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/guild/GuildManager.h"
 #include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"

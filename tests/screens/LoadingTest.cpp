@@ -1,5 +1,10 @@
 // The loading screen and each branch of the automatic login.
 
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
 #include "harness/UITest.h"

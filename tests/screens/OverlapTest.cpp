@@ -2,6 +2,12 @@
 
 #include <fmt/core.h>
 
+#include <functional>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <vector>
+
 #include "game/profile/ProfileManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Colony.h"

@@ -1,5 +1,13 @@
 // The overlay, its blocks and the radar, in the whole client.
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <string>
+#include <utility>
+
 #include "enums/MessageTypePlayer.h"
 #include "enums/SocketEvent.h"
 #include "game/chat/ChatManager.h"

@@ -1,3 +1,12 @@
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <tuple>
+#include <utility>
+#include <vector>
+
 #include "enums/LotteryPrizeType.h"
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"

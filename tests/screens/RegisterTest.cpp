@@ -1,3 +1,6 @@
+#include <string_view>
+#include <tuple>
+
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "harness/Printers.h"

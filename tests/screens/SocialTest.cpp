@@ -1,4 +1,13 @@
 // Chat, guilds and news in the whole client, against the stand-in.
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
 #include "game/newsfeed/NewsFeedManager.h"

@@ -1,3 +1,8 @@
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
 #include "harness/RawInput.h"

@@ -2,6 +2,11 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/LayoutCheck.h"
 #include "harness/app/Sites.h"
 #include "screens/research/ResearchScreen.h"

@@ -1,5 +1,13 @@
 // The screen base with its help, and the screens that stand on the world.
 
+#include <cmath>
+#include <memory>
+#include <numbers>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/EntityManager.h"
 #include "harness/screens/ScreenTest.h"

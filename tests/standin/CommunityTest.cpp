@@ -1,5 +1,10 @@
 #include "StandinTest.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <vector>
+
 namespace quellan::standin {
 namespace {
 

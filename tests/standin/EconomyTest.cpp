@@ -1,5 +1,13 @@
 #include "StandinTest.h"
 
+#include <algorithm>
+#include <iterator>
+#include <map>
+#include <set>
+#include <tuple>
+#include <utility>
+#include <vector>
+
 namespace quellan::standin {
 namespace {
 

@@ -1,6 +1,13 @@
 // The program itself, on the baked map, reached over real sockets with the client's transport.
 #include <gtest/gtest.h>
 
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/LoopbackServer.h"
 #include "harness/Printers.h"
 #include "harness/StandinProcess.h"

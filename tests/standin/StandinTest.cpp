@@ -1,5 +1,11 @@
 #include "StandinTest.h"
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "standin/state/StateFile.h"
 
 namespace quellan::standin {

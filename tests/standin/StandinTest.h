@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "harness/Printers.h"
 #include "standin/Server.h"
 

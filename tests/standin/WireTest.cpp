@@ -1,5 +1,16 @@
 // Accounts and tokens, bad input, the state file, and the list of paths.
+#include <algorithm>
+#include <cctype>
+#include <cstddef>
+#include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "StandinTest.h"
 #include "bake/Folders.h"

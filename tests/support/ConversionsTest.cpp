@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <bit>
+#include <cmath>
+#include <cstdint>
+
 #include "support/Compression.h"
 #include "support/Numbers.h"
 #include "support/Text.h"

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <string>
+#include <utility>
+
 #include "harness/Printers.h"
 #include "support/Numbers.h"
 #include "support/Value.h"

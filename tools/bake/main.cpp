@@ -1,7 +1,10 @@
 #include <fmt/core.h>
 
+#include <exception>
 #include <optional>
 #include <span>
+#include <string>
+#include <string_view>
 
 #include "bake/Registry.h"
 

@@ -1,5 +1,11 @@
 #include "standin/CommandLine.h"
 
+#include <fmt/core.h>
+
+#include <cstddef>
+#include <stdexcept>
+#include <string_view>
+
 #include "support/GameRules.h"
 #include "support/Numbers.h"
 

@@ -1,5 +1,11 @@
 #include "standin/Server.h"
 
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "standin/game/Chats.h"
 #include "standin/game/Round.h"
 #include "standin/game/Sessions.h"

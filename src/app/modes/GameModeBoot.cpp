@@ -1,5 +1,7 @@
 #include "app/modes/GameModeBoot.h"
 
+#include <string_view>
+
 #include "app/modes/GameModeStartFlow.h"
 #include "app/modes/MainAssets.h"
 #include "app/modes/Splash.h"

@@ -1,6 +1,10 @@
 #include "app/modes/GameModeHabitat.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
 #include <cmath>
+#include <string>
 
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"

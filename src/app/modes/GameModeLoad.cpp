@@ -1,5 +1,9 @@
 #include "app/modes/GameModeLoad.h"
 
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "app/modes/GameModeMap.h"
 #include "app/modes/MainAssets.h"
 #include "game/config/ConfigUtil.h"

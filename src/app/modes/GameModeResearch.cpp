@@ -1,5 +1,7 @@
 #include "app/modes/GameModeResearch.h"
 
+#include <cstdint>
+
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
 #include "game/manager/StateManager.h"

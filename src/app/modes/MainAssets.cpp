@@ -1,5 +1,10 @@
 #include "app/modes/MainAssets.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <vector>
+
 #include "support/Embedded.h"
 #include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/texture/SpriteSheet.h"

@@ -1,5 +1,10 @@
 #include "game/chat/ChatChannel.h"
 
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/chat/ChatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Numbers.h"

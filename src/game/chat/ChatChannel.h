@@ -2,6 +2,9 @@
 
 #include <deque>
 #include <map>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "enums/SocketEvent.h"
 #include "game/chat/ChatMessage.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "enums/Enumeration.h"
 
 namespace quellan {

@@ -1,5 +1,11 @@
 #include "game/chat/ChatManager.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 #include "game/chat/SocialDisplay.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <functional>
+#include <map>
 #include <set>
+#include <string>
+#include <string_view>
 
 #include "game/chat/ChatChannel.h"
 #include "system/basic/Singleton.h"

@@ -1,6 +1,7 @@
 #include "game/controller/CameraController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/profile/ProfileManager.h"
 #include "system/browsergame/LocalSettings.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "system/basic/BaseObject.h"
 #include "system/clock/IClockObject.h"

@@ -1,5 +1,8 @@
 #include "game/controller/Controller3D.h"
 
+#include <cstdint>
+#include <utility>
+
 #include "platform/window/Keys.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"

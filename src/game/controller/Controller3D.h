@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "support/Geometry.h"
 #include "system/basic/Singleton.h"

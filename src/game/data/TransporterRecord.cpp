@@ -1,5 +1,11 @@
 #include "game/data/TransporterRecord.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <span>
+#include <utility>
+
 #include "game/data/TransporterTypes.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/world/entities/EntityManager.h"

@@ -1,6 +1,7 @@
 #include "game/data/TransporterReplacement.h"
 
 #include <algorithm>
+#include <cstddef>
 
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"

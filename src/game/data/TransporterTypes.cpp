@@ -1,5 +1,10 @@
 #include "game/data/TransporterTypes.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <iterator>
+#include <vector>
+
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
 #include "game/research/Tech.h"

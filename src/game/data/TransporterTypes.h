@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "game/data/TransporterType.h"
 #include "support/GameRules.h"

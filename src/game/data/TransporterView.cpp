@@ -1,5 +1,7 @@
 #include "game/data/TransporterView.h"
 
+#include <algorithm>
+
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
 #include "game/world/entities/EntityManager.h"

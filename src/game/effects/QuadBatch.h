@@ -3,6 +3,7 @@
 // What the passes that draw many translucent quads in one call have in common. For their source files.
 
 #include <array>
+#include <cstdint>
 
 #include "system/gfx/Pass.h"
 #include "system/math/Float3.h"

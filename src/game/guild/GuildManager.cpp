@@ -1,5 +1,12 @@
 #include "game/guild/GuildManager.h"
 
+#include <fmt/core.h>
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "enums/AttributeType.h"
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"

@@ -1,5 +1,7 @@
 // The requests of the guild model, and what their answers bring about.
 
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/VCardManager.h"

@@ -1,5 +1,7 @@
 #include "game/habitat/BuildingBonus.h"
 
+#include <string_view>
+
 #include "enums/AttributeType.h"
 #include "enums/GoodGroupType.h"
 #include "enums/PlayerResourceType.h"

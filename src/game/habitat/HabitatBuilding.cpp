@@ -1,5 +1,12 @@
 #include "game/habitat/HabitatBuilding.h"
 
+#include <algorithm>
+#include <iterator>
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/Notices.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/habitat/HabitatScene.h"

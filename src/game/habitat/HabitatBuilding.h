@@ -1,6 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "enums/BuildingType.h"
 #include "game/habitat/BuildingBonus.h"

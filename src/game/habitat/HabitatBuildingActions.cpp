@@ -1,5 +1,9 @@
 // What the player can do with a building, and what the server's answers bring about.
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "game/tutorial/TutorialManager.h"

@@ -1,5 +1,8 @@
 #include "game/habitat/HabitatManager.h"
 
+#include <string>
+#include <utility>
+
 #include "game/Notices.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 
 #include "game/habitat/HabitatView.h"
 #include "system/basic/Singleton.h"

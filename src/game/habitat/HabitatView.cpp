@@ -1,5 +1,7 @@
 #include "game/habitat/HabitatView.h"
 
+#include <algorithm>
+
 #include "game/habitat/HabitatScene.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"

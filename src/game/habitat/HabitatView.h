@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "game/habitat/HabitatBuilding.h"
 
 namespace quellan {

@@ -1,5 +1,8 @@
 #include "game/manager/ContainerManager.h"
 
+#include <string_view>
+#include <utility>
+
 #include "game/manager/StateManager.h"
 #include "game/utils/GoodUtils.h"
 #include "support/Bounds.h"

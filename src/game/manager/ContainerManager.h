@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "enums/GoodType.h"

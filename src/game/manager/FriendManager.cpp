@@ -1,5 +1,7 @@
 #include "game/manager/FriendManager.h"
 
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "system/locale/Loca.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string_view>
 
 #include "enums/FriendStatus.h"
 #include "system/basic/Singleton.h"

@@ -1,5 +1,10 @@
 #include "game/manager/LocationManager.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Factory.h"
 #include "support/Log.h"

@@ -1,6 +1,9 @@
 #include "game/manager/ScoutManager.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <functional>
 
 #include "game/data/Haul.h"
 #include "game/world/data/Track.h"

@@ -1,5 +1,7 @@
 #include "game/manager/ServerEventManager.h"
 
+#include <utility>
+
 #include "enums/SocketEvent.h"
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"

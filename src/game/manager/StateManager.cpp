@@ -1,6 +1,8 @@
 #include "game/manager/StateManager.h"
 
 #include <algorithm>
+#include <string_view>
+#include <utility>
 
 #include "game/config/ConfigUtil.h"
 #include "game/world/WorldSettings.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "system/basic/Singleton.h"
 #include "system/clock/ITickObject.h"

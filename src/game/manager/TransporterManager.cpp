@@ -1,5 +1,7 @@
 #include "game/manager/TransporterManager.h"
 
+#include <algorithm>
+
 #include "game/Notices.h"
 #include "game/data/TransporterView.h"
 #include "game/manager/ServerEventManager.h"

@@ -1,5 +1,8 @@
 #include "game/manager/VCardManager.h"
 
+#include <string_view>
+#include <utility>
+
 #include "game/chat/ChatManager.h"
 #include "system/clock/ClockManager.h"
 #include "system/network/ServerManager.h"

@@ -1,5 +1,7 @@
 #include "game/newsfeed/News.h"
 
+#include <utility>
+
 #include "enums/MessageTypePlayer.h"
 #include "system/utils/Utils.h"
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <utility>
+
 #include "enums/MessageType.h"
 #include "enums/NewsFeedType.h"
 #include "system/basic/BaseObject.h"

@@ -1,5 +1,8 @@
 #include "game/newsfeed/NewsFeedManager.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "game/chat/SocialDisplay.h"
 #include "support/Hook.h"
 #include "system/network/NetRequest.h"

@@ -1,6 +1,8 @@
 #include "game/plugins/InventoryManager.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
 #include <tuple>
 
 #include "game/Notices.h"

@@ -1,5 +1,8 @@
 #include "game/plugins/PlayerItem.h"
 
+#include <string>
+#include <vector>
+
 #include "enums/AttributeType.h"
 #include "support/Text.h"
 #include "system/locale/Loca.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "game/plugins/Item.h"
 #include "support/Value.h"
 

@@ -1,5 +1,8 @@
 #include "game/plugins/TransporterItem.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/data/TransporterTypes.h"
 #include "support/Value.h"
 #include "system/locale/Loca.h"

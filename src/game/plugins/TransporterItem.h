@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "game/data/TransporterUpgrade.h"
 #include "game/plugins/Item.h"
 

@@ -1,6 +1,7 @@
 #include "game/profile/Attribute.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quellan {
 

@@ -1,5 +1,9 @@
 #include "game/profile/BonusManager.h"
 
+#include <cmath>
+#include <string>
+#include <utility>
+
 namespace quellan {
 
 void BonusManager::applyData(const Value& record) {

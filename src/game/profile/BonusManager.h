@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 
 #include "game/profile/Attribute.h"
 #include "game/profile/Modifier.h"

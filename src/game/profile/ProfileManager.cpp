@@ -1,5 +1,11 @@
 #include "game/profile/ProfileManager.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <string_view>
+#include <utility>
+
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/ContainerManager.h"

@@ -1,5 +1,7 @@
 // The ProfileManager's requests to the game server.
 
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"

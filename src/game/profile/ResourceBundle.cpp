@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <vector>
+
 #include "support/Numbers.h"
 #include "support/Text.h"
 #include "system/locale/Loca.h"

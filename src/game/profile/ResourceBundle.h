@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <utility>
 
 #include "enums/PlayerResourceType.h"
 #include "support/Value.h"

@@ -1,5 +1,8 @@
 #include "game/research/GridReliefRenderer.h"
 
+#include <cstdint>
+#include <vector>
+
 #include "game/world/terrain/MapData.h"
 #include "system/debug/Console.h"
 #include "system/gfx/Pass.h"

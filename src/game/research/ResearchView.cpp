@@ -1,5 +1,7 @@
 #include "game/research/ResearchView.h"
 
+#include <algorithm>
+
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchManager.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "game/research/Tech.h"
 
 namespace quellan {

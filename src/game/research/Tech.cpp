@@ -1,5 +1,12 @@
 #include "game/research/Tech.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <utility>
+
 #include "game/data/TransporterTypes.h"
 #include "game/research/ResearchView.h"
 #include "game/utils/GoodUtils.h"

@@ -1,5 +1,8 @@
 #include "game/schedule/ScheduleEstimation.h"
 
+#include <algorithm>
+#include <cstddef>
+
 #include "game/data/Haul.h"
 #include "game/world/entities/Location.h"
 #include "game/world/entities/Transporter.h"

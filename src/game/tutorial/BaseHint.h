@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "game/tutorial/ITutorial.h"
 
 namespace quellan {

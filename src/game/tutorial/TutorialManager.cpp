@@ -1,5 +1,7 @@
 #include "game/tutorial/TutorialManager.h"
 
+#include <utility>
+
 #include "game/Notices.h"
 #include "game/tutorial/TutorialDisplay.h"
 #include "support/Bounds.h"

@@ -1,6 +1,8 @@
 #include "game/utils/GoodUtils.h"
 
+#include <algorithm>
 #include <unordered_map>
+#include <vector>
 
 #include "game/manager/StateManager.h"
 #include "support/Bounds.h"

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "enums/GoodGroupType.h"
 #include "enums/GoodType.h"

@@ -1,5 +1,9 @@
 #include "game/world/PlanetScene.h"
 
+#include <cstdint>
+#include <memory>
+#include <utility>
+
 #include "game/effects/particles/DustParticleRenderer.h"
 #include "game/effects/particles/Fireworks.h"
 #include "game/effects/particles/FlareRenderer.h"

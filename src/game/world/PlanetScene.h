@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+
 #include "game/effects/zoom/ZoomPools.h"
 #include "game/world/WorldScene.h"
 #include "system/math/Frustum.h"

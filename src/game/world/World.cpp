@@ -1,6 +1,8 @@
 #include "game/world/World.h"
 
 #include <algorithm>
+#include <memory>
+#include <utility>
 
 #include "game/controller/MapCameraController.h"
 #include "game/data/TransporterView.h"

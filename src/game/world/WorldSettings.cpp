@@ -1,5 +1,7 @@
 #include "game/world/WorldSettings.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <array>
 

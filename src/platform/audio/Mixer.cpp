@@ -3,6 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstddef>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <utility>
 
 namespace quellan::platform {
 namespace {

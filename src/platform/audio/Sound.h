@@ -2,7 +2,11 @@
 
 #include "platform/audio/Mp3Decoder.h"
 
+#include <cstdint>
+#include <memory>
 #include <mutex>
+#include <utility>
+#include <vector>
 
 namespace quellan::platform {
 

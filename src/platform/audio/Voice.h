@@ -3,7 +3,11 @@
 #include "platform/audio/Sound.h"
 
 #include <atomic>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
 #include <optional>
+#include <span>
 
 namespace quellan::platform {
 

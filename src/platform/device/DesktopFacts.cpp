@@ -8,6 +8,9 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace quellan::platform {
 namespace {

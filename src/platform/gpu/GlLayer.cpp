@@ -1,5 +1,7 @@
 #include "platform/gpu/GlLayer.h"
 
+#include <utility>
+
 #include "platform/gpu/gl/GlContext.h"
 #include "platform/gpu/gl/GlSurface.h"
 

@@ -1,5 +1,7 @@
 #include "platform/gpu/GpuLayer.h"
 
+#include <utility>
+
 #include "platform/gpu/GpuContext.h"
 
 namespace quellan::platform {

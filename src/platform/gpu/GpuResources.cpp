@@ -1,6 +1,8 @@
 #include "platform/gpu/GpuResources.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <cstdint>
 
 #include "platform/gpu/GpuContext.h"
 

@@ -1,5 +1,7 @@
 #include "platform/net/CurlTransfer.h"
 
+#include <cstddef>
+#include <string>
 #include <utility>
 
 namespace quellan::platform {

@@ -4,6 +4,9 @@
 #include "platform/net/Transport.h"
 
 #include <chrono>
+#include <cstddef>
+#include <string>
+#include <utility>
 
 namespace quellan::platform {
 

@@ -4,6 +4,7 @@
 #include "platform/net/CurlWebSocket.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <map>
 #include <utility>
 #include <vector>

@@ -3,6 +3,9 @@
 #include "support/Log.h"
 
 #include <array>
+#include <cstddef>
+#include <string>
+#include <string_view>
 #include <utility>
 
 namespace quellan::platform {

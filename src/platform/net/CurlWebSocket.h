@@ -5,8 +5,11 @@
 #include "platform/net/WebSocketFraming.h"
 #include "platform/net/WebSocketHandshake.h"
 
+#include <chrono>
 #include <deque>
 #include <optional>
+#include <string>
+#include <string_view>
 
 namespace quellan::platform {
 

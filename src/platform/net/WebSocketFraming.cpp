@@ -4,6 +4,8 @@
 
 #include <wslay/wslay.h>
 
+#include <cstddef>
+#include <cstdint>
 #include <new>
 
 namespace quellan::platform {

@@ -2,6 +2,7 @@
 
 #include "platform/net/WebSocket.h"
 
+#include <cstddef>
 #include <deque>
 #include <string>
 #include <string_view>

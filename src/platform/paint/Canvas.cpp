@@ -4,6 +4,10 @@
 #include "platform/paint/TextLayout.h"
 #include "support/Numbers.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
 #include <cstring>
 
 namespace quellan::platform {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "platform/Picture.h"
 #include "support/Geometry.h"
 

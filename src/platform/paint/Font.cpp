@@ -1,6 +1,9 @@
 #include "platform/paint/Font.h"
 
 #include <ft2build.h>
+
+#include <cstddef>
+
 #include FT_FREETYPE_H
 
 namespace quellan::platform {

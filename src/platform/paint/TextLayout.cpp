@@ -4,6 +4,9 @@
 #include "support/Numbers.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <iterator>
+#include <utility>
 
 namespace quellan::platform {
 

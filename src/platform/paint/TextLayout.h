@@ -2,6 +2,7 @@
 
 #include "support/Geometry.h"
 
+#include <cstddef>
 #include <string>
 #include <vector>
 

@@ -2,6 +2,9 @@
 
 #include "platform/storage/LocalStore.h"
 
+#include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
 namespace quellan::platform {

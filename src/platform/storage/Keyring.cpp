@@ -2,6 +2,8 @@
 
 #include <libsecret/secret.h>
 
+#include <utility>
+
 namespace quellan::platform {
 
 namespace {

@@ -1,6 +1,9 @@
 #include "platform/storage/KeyringSecretStore.h"
 
+#include <chrono>
 #include <future>
+#include <map>
+#include <string>
 
 namespace quellan::platform {
 

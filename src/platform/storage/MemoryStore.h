@@ -3,6 +3,8 @@
 #include "platform/storage/LocalStore.h"
 
 #include <map>
+#include <optional>
+#include <string>
 
 namespace quellan::platform {
 

@@ -1,5 +1,10 @@
 #include "platform/text/EditingKeys.h"
 
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+#include <string>
+
 #include "platform/paint/TextLayout.h"
 #include "platform/text/TextEditor.h"
 #include "platform/window/Keys.h"

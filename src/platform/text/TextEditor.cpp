@@ -1,5 +1,8 @@
 #include "platform/text/TextEditor.h"
 
+#include <cstddef>
+#include <utility>
+
 #include "support/Text.h"
 
 namespace quellan::platform {

@@ -2,7 +2,11 @@
 
 #include "platform/window/Window.h"
 
+#include <cstdint>
+#include <functional>
 #include <map>
+#include <optional>
+#include <string>
 
 struct SDL_Cursor;
 union SDL_Event;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "platform/window/Window.h"
 
 namespace quellan::platform {

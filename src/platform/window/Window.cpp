@@ -1,5 +1,7 @@
 #include "platform/window/Window.h"
 
+#include <utility>
+
 namespace quellan::platform {
 
 std::optional<WindowEvent> Window::nextEvent() {

@@ -1,5 +1,11 @@
 #include "screens/chat/Chat.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/chat/ChatManager.h"
 #include "screens/ShortInfo.h"
 #include "screens/chat/container/ChatContainerItem.h"

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <deque>
+#include <string>
+#include <string_view>
 
 #include "game/chat/ChatChannel.h"
 #include "game/chat/ChatDataTypes.h"

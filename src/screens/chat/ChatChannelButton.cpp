@@ -1,5 +1,9 @@
 #include "screens/chat/ChatChannelButton.h"
 
+#include <fmt/core.h>
+
+#include <string>
+
 #include "game/chat/ChatManager.h"
 #include "screens/player/Avatar.h"
 #include "support/Text.h"

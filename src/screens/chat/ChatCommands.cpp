@@ -1,5 +1,13 @@
 // The slash commands of the chat panel.
 
+#include <fmt/core.h>
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"

@@ -1,5 +1,8 @@
 #include "screens/chat/ChatScreen.h"
 
+#include <algorithm>
+#include <map>
+
 #include "game/chat/ChatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/TextFitting.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "screens/VeskScreen.h"
 
 namespace quellan {

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <string>
+#include <vector>
+
 #include "game/Payment.h"
 #include "game/chat/ChatManager.h"
 #include "game/manager/StateManager.h"

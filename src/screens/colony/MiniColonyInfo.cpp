@@ -1,5 +1,8 @@
 #include "screens/colony/MiniColonyInfo.h"
 
+#include <iterator>
+#include <string>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Location.h"
 #include "screens/location/EconomyDisplay.h"

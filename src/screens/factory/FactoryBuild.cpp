@@ -1,5 +1,9 @@
 #include "screens/factory/FactoryBuild.h"
 
+#include <cmath>
+#include <iterator>
+#include <string>
+
 #include "game/Notices.h"
 #include "game/Payment.h"
 #include "game/manager/StateManager.h"

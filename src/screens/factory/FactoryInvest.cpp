@@ -1,6 +1,9 @@
 #include "screens/factory/FactoryInvest.h"
 
 #include <algorithm>
+#include <cmath>
+#include <string_view>
+#include <vector>
 
 #include "game/Payment.h"
 #include "game/manager/LocationManager.h"

@@ -1,5 +1,8 @@
 #include "screens/factory/FactoryMarker.h"
 
+#include <iterator>
+#include <utility>
+
 #include "game/Notices.h"
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Factory.h"

@@ -1,5 +1,9 @@
 #include "screens/factory/FactorySelector.h"
 
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "game/guild/GuildManager.h"
 #include "game/manager/VCardManager.h"
 #include "game/world/entities/Factory.h"

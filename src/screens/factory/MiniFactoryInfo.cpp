@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
+#include <string_view>
 
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Factory.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "screens/location/MiniLocationInfo.h"
 
 namespace quellan {

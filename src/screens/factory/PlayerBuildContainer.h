@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "screens/player/PlayerContainer.h"
 #include "system/UI/PooledRow.h"
 

@@ -1,5 +1,7 @@
 #include "screens/guild/EmblemLayers.h"
 
+#include <cstdint>
+
 #include "system/UI/XLibrary.h"
 #include "system/utils/Utils.h"
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"

@@ -1,5 +1,10 @@
 #include "screens/guild/GuildCentral.h"
 
+#include <algorithm>
+#include <iterator>
+#include <span>
+#include <string_view>
+
 #include "game/guild/GuildManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/PopUp.h"

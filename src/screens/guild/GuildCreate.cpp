@@ -1,5 +1,11 @@
 #include "screens/guild/GuildCreate.h"
 
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/Payment.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/VCardManager.h"

@@ -1,5 +1,7 @@
 #include "screens/guild/GuildInfo.h"
 
+#include <string_view>
+
 #include "game/guild/GuildManager.h"
 #include "screens/ShortInfo.h"
 #include "screens/TextFitting.h"

@@ -1,5 +1,8 @@
 #include "screens/guild/GuildLogo.h"
 
+#include <cstdint>
+#include <string>
+
 #include "game/manager/VCardManager.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XLibrary.h"

@@ -1,5 +1,7 @@
 #include "screens/habitat/BuildingConstruction.h"
 
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "screens/habitat/Progress.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "system/UI/XControlListener.h"
 
 namespace quellan {

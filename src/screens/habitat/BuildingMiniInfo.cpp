@@ -1,5 +1,9 @@
 #include "screens/habitat/BuildingMiniInfo.h"
 
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
 #include "game/controller/CameraController.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,7 @@
 #include "screens/habitat/BuildingProduction.h"
 
+#include <string>
+
 #include "game/habitat/HabitatView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/habitat/Progress.h"

@@ -1,5 +1,8 @@
 #include "screens/habitat/ChooseBuildingContainer.h"
 
+#include <memory>
+#include <string_view>
+
 #include "game/habitat/HabitatBuilding.h"
 #include "screens/habitat/HabitatHotspot.h"
 #include "support/Numbered.h"

@@ -1,5 +1,11 @@
 #include "screens/habitat/HabitatHotspot.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <array>
+#include <string>
+
 #include "game/habitat/HabitatBuilding.h"
 #include "screens/habitat/BuildingMiniInfo.h"
 #include "screens/habitat/HabitatOverview.h"

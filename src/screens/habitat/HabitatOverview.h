@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <utility>
+
 #include "screens/VeskScreen.h"
 
 namespace quellan {

@@ -1,5 +1,11 @@
 #include "screens/habitat/HabitatRenderer.h"
 
+#include <fmt/core.h>
+
+#include <memory>
+#include <string_view>
+#include <utility>
+
 #include "game/controller/CameraController.h"
 #include "game/effects/particles/HabitatRainParticleRenderer.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,14 @@
 #include "screens/habitat/HabitatSelector.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/controller/CameraController.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "game/profile/BonusManager.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <string_view>
+
 #include "enums/AttributeType.h"
 #include "enums/BuildingType.h"
 #include "screens/map/Marker.h"

@@ -1,5 +1,9 @@
 #include "screens/habitat/HabitatSwitch.h"
 
+#include <algorithm>
+#include <array>
+#include <string_view>
+
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,9 @@
 #include "screens/habitat/ItemIngredientContainer.h"
 
+#include <array>
+#include <cstdint>
+#include <string_view>
+
 #include "system/UI/XButton.h"
 #include "system/UI/XLibrary.h"
 

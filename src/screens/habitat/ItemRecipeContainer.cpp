@@ -1,5 +1,10 @@
 #include "screens/habitat/ItemRecipeContainer.h"
 
+#include <fmt/core.h>
+
+#include <string_view>
+#include <vector>
+
 #include "enums/TransporterAttributeType.h"
 #include "screens/habitat/ItemIngredientContainer.h"
 #include "support/Text.h"

@@ -1,5 +1,11 @@
 #include "screens/info/Welcome.h"
 
+#include <algorithm>
+#include <array>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "screens/info/WelcomeNoteContainer.h"

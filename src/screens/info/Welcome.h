@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "screens/VeskScreen.h"
 #include "system/clock/ITickObject.h"
 

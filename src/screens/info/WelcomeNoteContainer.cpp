@@ -1,5 +1,7 @@
 #include "screens/info/WelcomeNoteContainer.h"
 
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
 #include "screens/GameModes.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "system/UI/XContainer.h"
 #include "system/UI/XLibrary.h"
 #include "system/utils/Utils.h"

@@ -1,5 +1,8 @@
 #include "screens/loading/AutoLogin.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/GameModes.h"

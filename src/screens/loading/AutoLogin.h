@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 #include "support/Value.h"
 #include "system/basic/BaseObject.h"

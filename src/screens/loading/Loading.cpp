@@ -1,5 +1,11 @@
 #include "screens/loading/Loading.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "screens/Root.h"
 #include "screens/loading/AutoLogin.h"
 #include "screens/loading/VeskMesh.h"

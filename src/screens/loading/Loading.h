@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "screens/VeskScreen.h"
 #include "system/basic/Singleton.h"
 

@@ -1,5 +1,7 @@
 #include "screens/location/DeliveryAnimationContainer.h"
 
+#include <algorithm>
+
 #include "game/utils/GoodUtils.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "enums/GoodType.h"
 #include "system/UI/PooledRow.h"
 

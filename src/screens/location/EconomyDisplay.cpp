@@ -2,6 +2,11 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <utility>
+
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/TransporterItem.h"
 #include "game/utils/GoodUtils.h"

@@ -2,6 +2,10 @@
 
 #include <fmt/core.h>
 #include <algorithm>
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "game/Notices.h"
 #include "game/manager/StateManager.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityScreens.h"
 #include "screens/map/BaseSelector.h"

@@ -1,5 +1,12 @@
 #include "screens/location/MiniLocationInfo.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <iterator>
+#include <utility>
+#include <vector>
+
 #include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/schedule/ScheduleManager.h"

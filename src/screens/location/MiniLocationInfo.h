@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "enums/GoodType.h"
 #include "screens/map/WorldMarker.h"
 #include "system/basic/SafeList.h"

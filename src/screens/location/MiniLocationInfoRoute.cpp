@@ -1,3 +1,6 @@
+#include <iterator>
+#include <string_view>
+
 #include "game/manager/LocationManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/utils/GoodUtils.h"

@@ -1,5 +1,9 @@
 #include "screens/location/WaitingTransporter.h"
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/world/entities/Transporter.h"
 #include "system/utils/Utils.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "screens/map/Marker.h"
 
 namespace quellan {

@@ -1,5 +1,7 @@
 #include "screens/map/Marker.h"
 
+#include <cmath>
+
 #include "system/UI/XUIManager.h"
 #include "system/clock/DisposeManager.h"
 #include "system/gfx/RenderManager.h"

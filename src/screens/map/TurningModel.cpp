@@ -1,5 +1,8 @@
 #include "screens/map/TurningModel.h"
 
+#include <memory>
+#include <utility>
+
 #include "system/UI/XRendererHook.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/Mesh3D.h"

@@ -1,5 +1,9 @@
 #include "screens/map/UIMapContainer.h"
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 #include "game/world/World.h"
 
 namespace quellan {

@@ -4,6 +4,7 @@
 #include "screens/VeskScreen.h"
 
 #include <map>
+#include <string_view>
 
 namespace quellan {
 

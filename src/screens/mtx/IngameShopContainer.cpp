@@ -22,6 +22,10 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 namespace quellan {
 
 namespace {

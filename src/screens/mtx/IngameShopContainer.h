@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "enums/ShopItem.h"
 #include "support/Numbered.h"
 #include "system/UI/XContainer.h"

@@ -24,7 +24,13 @@
 #include "system/utils/Utils.h"
 
 #include <fmt/core.h>
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
 #include <numbers>
+#include <string>
+#include <string_view>
 
 namespace quellan {
 

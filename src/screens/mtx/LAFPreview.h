@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <utility>
+
 #include "enums/LotteryPrizeType.h"
 #include "system/UI/XContainer.h"
 

@@ -14,6 +14,7 @@
 #include "system/utils/Utils.h"
 
 #include <numeric>
+#include <vector>
 
 namespace quellan {
 

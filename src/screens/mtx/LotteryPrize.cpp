@@ -1,5 +1,8 @@
 #include "screens/mtx/LotteryPrize.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "enums/ShopItem.h"
 #include "game/data/TransporterTypes.h"
 #include "game/manager/StateManager.h"

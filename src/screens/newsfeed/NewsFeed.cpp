@@ -1,5 +1,9 @@
 #include "screens/newsfeed/NewsFeed.h"
 
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
 #include "game/newsfeed/NewsFeedManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/newsfeed/container/NewsFeedAnnouncementContainer.h"

@@ -1,5 +1,10 @@
 #include "screens/overlay/AvatarBlock.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+#include <utility>
+
 #include "game/guild/GuildManager.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/StateManager.h"

@@ -1,5 +1,9 @@
 #include "screens/overlay/ConnectionQuality.h"
 
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
 #include "game/manager/ServerEventManager.h"
 #include "screens/overlay/Approach.h"
 #include "support/Numbered.h"

@@ -1,5 +1,12 @@
 #include "screens/overlay/Gameoverlay.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+#include <utility>
+
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
 #include "game/habitat/HabitatManager.h"

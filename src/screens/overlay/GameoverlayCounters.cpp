@@ -1,4 +1,12 @@
 // The overlay's counters, and the events that keep them current.
+#include <fmt/core.h>
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/chat/ChatManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/ServerEventManager.h"

@@ -1,5 +1,10 @@
 #include "screens/overlay/GuildMotto.h"
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/guild/GuildManager.h"
 #include "screens/Root.h"
 #include "screens/guild/GuildCentral.h"

@@ -1,5 +1,10 @@
 #include "screens/overlay/LeftBlock.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <string_view>
+
 #include "enums/MessageTypePlayer.h"
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"

@@ -1,5 +1,7 @@
 #include "screens/overlay/OverlayLink.h"
 
+#include <string_view>
+
 #include "screens/overlay/Gameoverlay.h"
 #include "screens/overlay/LeftBlock.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/chat/SocialDisplay.h"
 #include "support/Hook.h"
 

@@ -1,5 +1,7 @@
 #include "screens/overlay/PhaseBlock.h"
 
+#include <string>
+
 #include "game/manager/StateManager.h"
 #include "support/Numbered.h"
 #include "system/clock/Countdown.h"

@@ -1,5 +1,9 @@
 #include "screens/overlay/RightBlock.h"
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/data/TransporterView.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/TransporterManager.h"

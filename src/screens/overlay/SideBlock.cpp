@@ -1,5 +1,8 @@
 #include "screens/overlay/SideBlock.h"
 
+#include <initializer_list>
+#include <string_view>
+
 #include "screens/overlay/Approach.h"
 
 namespace quellan {

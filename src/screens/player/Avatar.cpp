@@ -14,6 +14,10 @@
 
 #include <fmt/core.h>
 
+#include <cstdint>
+#include <utility>
+#include <vector>
+
 namespace quellan {
 
 namespace {

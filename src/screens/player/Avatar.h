@@ -1,5 +1,9 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <string>
+
 #include "screens/player/AvatarItems.h"
 #include "system/UI/XDisplayObject.h"
 

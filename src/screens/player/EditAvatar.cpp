@@ -8,6 +8,10 @@
 
 #include <fmt/core.h>
 
+#include <functional>
+#include <string_view>
+#include <utility>
+
 namespace quellan {
 
 namespace {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string_view>
+
 #include "screens/VeskScreen.h"
 #include "screens/player/AvatarItems.h"
 

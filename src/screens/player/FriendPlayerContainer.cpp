@@ -1,5 +1,8 @@
 #include "screens/player/FriendPlayerContainer.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/chat/ChatManager.h"
 #include "game/manager/FriendManager.h"
 #include "game/manager/TransporterManager.h"

@@ -7,6 +7,8 @@
 
 #include <fmt/core.h>
 
+#include <string>
+
 namespace quellan {
 
 void InviteRLFriendOverview::setUp() {

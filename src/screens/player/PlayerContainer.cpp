@@ -1,5 +1,9 @@
 #include "screens/player/PlayerContainer.h"
 
+#include <cstddef>
+#include <string>
+#include <string_view>
+
 #include "game/manager/VCardManager.h"
 #include "game/manager/VCardPlayerData.h"
 #include "game/profile/ProfileManager.h"

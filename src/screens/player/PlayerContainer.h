@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <string_view>
+#include <utility>
+
 #include "system/UI/PooledRow.h"
 
 namespace quellan {

@@ -1,5 +1,7 @@
 #include "screens/player/PlayerInfo.h"
 
+#include <string_view>
+
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"

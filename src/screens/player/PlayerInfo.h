@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "enums/GuildRank.h"
 #include "screens/VeskScreen.h"
 #include "system/network/IRequestHandler.h"

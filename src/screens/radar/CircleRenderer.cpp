@@ -1,6 +1,8 @@
 #include "screens/radar/CircleRenderer.h"
 
+#include <cmath>
 #include <numbers>
+#include <vector>
 
 #include "system/gfx/Pass.h"
 #include "system/gfx/texture/Texture2D.h"

@@ -1,5 +1,7 @@
 #include "screens/radar/MiniMap.h"
 
+#include <cstdint>
+
 #include "game/controller/Controller3D.h"
 #include "game/world/World.h"
 #include "game/world/entities/Colony.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "enums/GoodType.h"
 #include "screens/VeskScreen.h"
 

@@ -1,5 +1,9 @@
 #include "screens/radar/RadarObject.h"
 
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/World.h"
 #include "game/world/entities/Location.h"

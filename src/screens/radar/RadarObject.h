@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "enums/GoodType.h"
 #include "system/UI/XControlListener.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "screens/research/ResearchInfo.h"
 
 namespace quellan {

@@ -1,5 +1,7 @@
 #include "screens/research/ResearchInfo.h"
 
+#include <utility>
+
 #include "game/controller/CameraController.h"
 #include "game/research/Tech.h"
 #include "game/tutorial/TutorialManager.h"

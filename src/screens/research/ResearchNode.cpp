@@ -1,5 +1,10 @@
 #include "screens/research/ResearchNode.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <utility>
+
 #include "game/data/TransporterTypes.h"
 #include "game/research/ResearchView.h"
 #include "game/utils/GoodUtils.h"

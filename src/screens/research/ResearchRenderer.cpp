@@ -1,5 +1,8 @@
 #include "screens/research/ResearchRenderer.h"
 
+#include <cstdint>
+#include <memory>
+
 #include "game/controller/CameraController.h"
 #include "game/effects/SpriteRenderer.h"
 #include "game/manager/StateManager.h"

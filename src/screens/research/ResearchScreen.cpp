@@ -1,5 +1,7 @@
 #include "screens/research/ResearchScreen.h"
 
+#include <string>
+
 #include "game/data/TransporterTypes.h"
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchView.h"

@@ -1,5 +1,10 @@
 #include "screens/research/ResearchTransporter.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <string_view>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,10 @@
 #include "screens/research/ResearchUpgrade.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <string_view>
+
 #include "game/data/TransporterTypes.h"
 #include "game/research/Tech.h"
 #include "game/utils/GoodUtils.h"

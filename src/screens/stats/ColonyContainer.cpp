@@ -11,6 +11,10 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <string>
+#include <utility>
+
 namespace quellan {
 
 namespace {

@@ -1,5 +1,10 @@
 #include "screens/stats/PlayerEndgameRankingContainer.h"
 
+#include <cmath>
+#include <iterator>
+#include <optional>
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "system/locale/Loca.h"
 

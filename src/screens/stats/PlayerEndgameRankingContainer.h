@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "screens/player/PlayerContainer.h"
 
 namespace quellan {

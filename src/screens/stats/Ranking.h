@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "screens/stats/RankingScreen.h"
 
 namespace quellan {

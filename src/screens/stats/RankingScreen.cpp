@@ -1,5 +1,7 @@
 #include "screens/stats/RankingScreen.h"
 
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/stats/RankingTabColony.h"

@@ -1,5 +1,10 @@
 #include "screens/stats/RankingTab.h"
 
+#include <algorithm>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/manager/StateManager.h"
 #include "game/manager/VCardManager.h"
 #include "game/world/entities/EntityManager.h"

@@ -3,6 +3,8 @@
 #include "system/UI/XControlListener.h"
 
 #include <deque>
+#include <string_view>
+#include <vector>
 
 namespace quellan {
 

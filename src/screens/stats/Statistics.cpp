@@ -1,5 +1,7 @@
 #include "screens/stats/Statistics.h"
 
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "screens/mtx/PremiumContent.h"
 #include "screens/stats/StatisticsButtonContainer.h"

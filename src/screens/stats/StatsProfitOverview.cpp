@@ -9,6 +9,8 @@
 #include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
+#include <algorithm>
+#include <cmath>
 #include <ctime>
 
 namespace quellan {

@@ -1,5 +1,7 @@
 #include "screens/stats/TransportOverview.h"
 
+#include <map>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/world/entities/EntityManager.h"

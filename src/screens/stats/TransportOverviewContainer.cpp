@@ -1,5 +1,9 @@
 #include "screens/stats/TransportOverviewContainer.h"
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Factory.h"

@@ -4,6 +4,8 @@
 #include "system/UI/XContainer.h"
 
 #include <map>
+#include <string>
+#include <string_view>
 
 namespace quellan {
 

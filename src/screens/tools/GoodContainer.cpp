@@ -1,5 +1,10 @@
 #include "screens/tools/GoodContainer.h"
 
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <string_view>
+
 #include "game/utils/GoodUtils.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"

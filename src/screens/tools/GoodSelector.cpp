@@ -1,5 +1,7 @@
 #include "screens/tools/GoodSelector.h"
 
+#include <algorithm>
+
 #include "game/manager/StateManager.h"
 #include "screens/tools/GoodContainer.h"
 #include "support/GameRules.h"

@@ -1,5 +1,12 @@
 #include "screens/tools/VeskText.h"
 
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/manager/VCardManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/EntityManager.h"

@@ -1,7 +1,11 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <set>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "system/events/XEventDispatcher.h"
 

@@ -1,5 +1,9 @@
 #include "screens/transporter/BuyTransporter.h"
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
 #include "game/data/TransporterReplacement.h"
 #include "game/data/TransporterTypes.h"
 #include "game/manager/StateManager.h"

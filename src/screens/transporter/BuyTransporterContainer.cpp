@@ -1,5 +1,7 @@
 #include "screens/transporter/BuyTransporterContainer.h"
 
+#include <string>
+
 #include "game/Notices.h"
 #include "game/data/TransporterReplacement.h"
 #include "game/manager/StateManager.h"

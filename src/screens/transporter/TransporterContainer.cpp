@@ -1,6 +1,10 @@
 #include "screens/transporter/TransporterContainer.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "game/data/TransporterTypes.h"
 #include "game/plugins/InventoryManager.h"

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
 
 #include "game/profile/ProfileSettings.h"
 #include "screens/transporter/SortCycle.h"

@@ -1,5 +1,8 @@
 #include "screens/transporter/TransporterList.h"
 
+#include <utility>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/BonusManager.h"

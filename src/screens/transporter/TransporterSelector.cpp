@@ -1,5 +1,11 @@
 #include "screens/transporter/TransporterSelector.h"
 
+#include <cstddef>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/Notices.h"
 #include "game/data/TransporterTypes.h"
 #include "game/plugins/InventoryManager.h"

@@ -1,5 +1,8 @@
 #include "screens/transporter/TransporterTutorialMarker.h"
 
+#include <cstdint>
+#include <string>
+
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/map/UIMapContainer.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string_view>
+
 #include "screens/map/WorldMarker.h"
 
 namespace quellan {

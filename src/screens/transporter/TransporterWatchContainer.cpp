@@ -1,5 +1,7 @@
 #include "screens/transporter/TransporterWatchContainer.h"
 
+#include <cstdint>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/world/entities/Transporter.h"

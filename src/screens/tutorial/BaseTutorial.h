@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/tutorial/BaseHint.h"
 #include "screens/tutorial/TutorialStep.h"
 

@@ -1,5 +1,8 @@
 #include "screens/tutorial/TED.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"

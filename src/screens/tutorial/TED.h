@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <set>
+#include <string>
+#include <string_view>
 #include "game/tutorial/BaseHint.h"
 #include "screens/VeskScreen.h"
 #include "system/basic/Singleton.h"

@@ -1,5 +1,9 @@
 #include "screens/tutorial/TutorialFinished.h"
 
+#include <fmt/core.h>
+
+#include <utility>
+
 #include "game/tutorial/TutorialManager.h"
 #include "screens/CloseableScreens.h"
 #include "screens/Help.h"

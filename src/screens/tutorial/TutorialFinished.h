@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "enums/Tutorial.h"
 #include "screens/VeskScreen.h"
 

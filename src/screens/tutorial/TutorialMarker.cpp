@@ -1,5 +1,9 @@
 #include "screens/tutorial/TutorialMarker.h"
 
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
 #include "game/tutorial/TutorialManager.h"
 #include "screens/TextFitting.h"
 #include "system/UI/XButton.h"

@@ -1,5 +1,8 @@
 #include "screens/tutorial/TutorialScreen.h"
 
+#include <string>
+#include <string_view>
+
 #include "enums/PlayerResourceType.h"
 #include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/tutorial/BaseHint.h"
 #include "screens/VeskScreen.h"
 

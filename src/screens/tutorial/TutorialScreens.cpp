@@ -1,5 +1,7 @@
 #include "screens/tutorial/TutorialScreens.h"
 
+#include <span>
+
 #include "game/world/World.h"
 #include "screens/Root.h"
 #include "screens/tutorial/TED.h"

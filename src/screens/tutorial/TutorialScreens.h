@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "game/tutorial/TutorialDisplay.h"
 #include "support/Hook.h"
 #include "system/basic/Singleton.h"

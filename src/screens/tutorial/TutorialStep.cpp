@@ -1,5 +1,10 @@
 #include "screens/tutorial/TutorialStep.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <string_view>
+
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Location.h"
 #include "screens/tutorial/BaseTutorial.h"

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "support/Geometry.h"
 #include "support/Value.h"
 #include "system/basic/BaseObject.h"

@@ -1,5 +1,7 @@
 #include "screens/tutorial/TutorialWelcomeScreen.h"
 
+#include <fmt/core.h>
+
 #include "game/tutorial/TutorialManager.h"
 
 namespace quellan {

@@ -1,5 +1,9 @@
 #include "screens/user/Login.h"
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/PopUp.h"

@@ -1,5 +1,7 @@
 #include "screens/user/MetaList.h"
 
+#include <algorithm>
+
 #include "game/profile/ProfileManager.h"
 #include "screens/Root.h"
 #include "screens/user/ServerList.h"

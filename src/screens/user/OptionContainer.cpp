@@ -1,5 +1,7 @@
 #include "screens/user/OptionContainer.h"
 
+#include <utility>
+
 #include "system/UI/XList.h"
 
 namespace quellan {

@@ -1,5 +1,7 @@
 #include "screens/user/OptionSoundContainer.h"
 
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "system/UI/XSlider.h"
 #include "system/browsergame/LocalSettings.h"

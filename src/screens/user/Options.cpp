@@ -1,5 +1,8 @@
 #include "screens/user/Options.h"
 
+#include <string_view>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "game/profile/ProfileSettings.h"
 #include "game/world/WorldSettings.h"

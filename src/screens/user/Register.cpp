@@ -1,5 +1,10 @@
 #include "screens/user/Register.h"
 
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/PopUp.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <string_view>
+
 #include "screens/VeskScreen.h"
 
 namespace quellan {

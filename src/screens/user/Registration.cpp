@@ -1,5 +1,8 @@
 #include "screens/user/Registration.h"
 
+#include <string>
+#include <utility>
+
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"

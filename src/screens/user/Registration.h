@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "support/Value.h"
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"

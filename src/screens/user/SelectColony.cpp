@@ -1,5 +1,8 @@
 #include "screens/user/SelectColony.h"
 
+#include <string>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "screens/user/NewServer.h"
 #include "screens/user/SelectColonyContainer.h"

@@ -3,6 +3,7 @@
 #include "screens/user/ServerScreen.h"
 
 #include <map>
+#include <string_view>
 
 namespace quellan {
 

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <string>
+
 namespace quellan {
 
 void SelectColonyContainer::setUp() {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "screens/user/ChoiceRow.h"
 
 namespace quellan {

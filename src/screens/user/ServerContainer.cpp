@@ -1,5 +1,8 @@
 #include "screens/user/ServerContainer.h"
 
+#include <algorithm>
+#include <string>
+
 #include "support/Bounds.h"
 #include "support/Numbered.h"
 #include "support/TimeUnits.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "screens/user/ChoiceRow.h"
 #include "support/Bounds.h"
 

@@ -1,5 +1,7 @@
 #include "screens/user/ServerList.h"
 
+#include <vector>
+
 #include "game/profile/ProfileManager.h"
 #include "platform/window/Keys.h"
 #include "screens/Help.h"

@@ -1,5 +1,10 @@
 #include "screens/user/ServerScreen.h"
 
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "screens/user/StartFlow.h"
 #include "system/dwh/TrackingManager.h"

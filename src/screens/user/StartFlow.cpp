@@ -1,5 +1,7 @@
 #include "screens/user/StartFlow.h"
 
+#include <string>
+
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"

@@ -1,5 +1,10 @@
 #include "system/UI/XButton.h"
 
+#include <cmath>
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
 #include "system/UI/XControlListener.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchAction.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "system/UI/XImage.h"
 #include "system/network/IRequestHandler.h"
 

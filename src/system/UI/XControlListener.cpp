@@ -1,6 +1,9 @@
 #include "system/UI/XControlListener.h"
 
 #include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "system/UI/XButton.h"
 

@@ -1,7 +1,13 @@
 // How a node reads layout tags, templates, attributes and states.
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
+#include <optional>
 #include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "support/Log.h"
 #include "system/UI/XDisplayObject.h"

@@ -1,4 +1,9 @@
 // A node's share of the draw pass, and the texture and renderer that it draws with.
+#include <algorithm>
+#include <optional>
+#include <string_view>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/UI/XDisplayObject.h"
 #include "system/UI/XUIManager.h"

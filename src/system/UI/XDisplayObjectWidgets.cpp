@@ -1,4 +1,7 @@
 // The lookups and setters by name that need to know the widget classes.
+#include <cstdint>
+#include <string_view>
+
 #include "system/UI/XCheckButton.h"
 #include "system/UI/XDisplayObject.h"
 #include "system/UI/XList.h"

@@ -1,5 +1,8 @@
 #include "system/UI/XGraph.h"
 
+#include <cmath>
+#include <cstddef>
+
 #include "system/UI/layout/AttribValue.h"
 #include "system/UI/rendering/XUIRenderer.h"
 #include "system/gfx/texture/BaseTexture.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "system/UI/XImage.h"
 
 namespace quellan {

@@ -1,5 +1,12 @@
 #include "system/UI/XImage.h"
 
+#include <array>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
 #include "support/Log.h"
 #include "support/Text.h"
 #include "system/UI/XLibrary.h"

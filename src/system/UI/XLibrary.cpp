@@ -1,5 +1,6 @@
 #include "system/UI/XLibrary.h"
 
+#include <exception>
 #include <utility>
 
 #include "support/Log.h"

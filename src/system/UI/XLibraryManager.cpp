@@ -1,7 +1,9 @@
 #include "system/UI/XLibraryManager.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <stdexcept>
+#include <utility>
 
 #include "system/UI/XUIManager.h"
 #include "system/UI/layout/LayoutFile.h"

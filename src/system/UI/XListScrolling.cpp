@@ -1,6 +1,7 @@
 // How a list scrolls: its offset, its bar, dragging and gliding.
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"

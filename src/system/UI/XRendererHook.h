@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <utility>
+
 #include "system/UI/XDisplayObject.h"
 
 namespace quellan {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <exception>
 #include <typeindex>
 #include <unordered_map>
 #include <utility>

@@ -1,5 +1,9 @@
 #include "system/UI/XSlider.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 #include "system/UI/XControlListener.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchAction.h"

@@ -1,5 +1,11 @@
 #include "system/UI/XText.h"
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <utility>
+
 #include "support/Text.h"
 #include "system/UI/font/XBitmapFont.h"
 #include "system/UI/layout/AttribValue.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "system/UI/XDisplayObject.h"
 #include "system/UI/font/TextLines.h"
 

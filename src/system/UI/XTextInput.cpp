@@ -1,5 +1,10 @@
 #include "system/UI/XTextInput.h"
 
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "support/Numbers.h"
 #include "system/UI/XScreen.h"
 #include "system/UI/XUIManager.h"

@@ -1,5 +1,9 @@
 // XText: from the text to its glyph quads.
 
+#include <algorithm>
+#include <cstddef>
+#include <string_view>
+
 #include "support/Numbers.h"
 #include "support/Text.h"
 #include "system/UI/XText.h"

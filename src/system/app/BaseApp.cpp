@@ -1,6 +1,11 @@
 #include "system/app/BaseApp.h"
 
+#include <cstddef>
+#include <exception>
+#include <string_view>
 #include <system_error>
+#include <utility>
+#include <vector>
 
 #include "support/Numbers.h"
 #include "support/Text.h"

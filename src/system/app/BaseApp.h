@@ -1,8 +1,10 @@
 #pragma once
 
+#include <exception>
 #include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 
 #include "system/app/ClientLogType.h"
 #include "system/basic/UncaughtErrors.h"

@@ -6,6 +6,9 @@
 
 #include <fmt/core.h>
 
+#include <string>
+#include <string_view>
+
 namespace quellan {
 namespace {
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
 

@@ -1,5 +1,7 @@
 #include "system/app/Stage.h"
 
+#include <utility>
+
 #include "platform/window/HeadlessWindow.h"
 #include "system/app/display/StageLayer.h"
 #include "system/basic/UncaughtErrors.h"

@@ -5,6 +5,7 @@
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
 
+#include <cstdint>
 #include <memory>
 #include <set>
 

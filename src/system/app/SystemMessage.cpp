@@ -1,5 +1,12 @@
 #include "system/app/SystemMessage.h"
 
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "support/Text.h"
 #include "system/app/Stage.h"
 #include "system/app/display/StageBitmap.h"

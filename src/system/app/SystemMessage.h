@@ -1,5 +1,9 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "platform/Picture.h"
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"

@@ -1,6 +1,7 @@
 #include "system/astar/AStar.h"
 
 #include <cmath>
+#include <cstddef>
 
 #include "system/math/V3D.h"
 

@@ -1,6 +1,7 @@
 #include "system/astar/BinaryHeap.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "system/astar/AStarNode.h"
 

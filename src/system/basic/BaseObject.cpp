@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <typeindex>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "system/basic/ObjectHeap.h"

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string_view>
 #include <typeinfo>
+#include <utility>
 
 #include "support/Value.h"
 #include "system/basic/Callback.h"

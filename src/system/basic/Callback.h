@@ -1,10 +1,14 @@
 #pragma once
 
 #include <cassert>
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
 #include <cstring>
 #include <memory>
 #include <new>
 #include <type_traits>
+#include <utility>
 
 #include "system/basic/Ref.h"
 

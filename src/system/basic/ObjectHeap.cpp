@@ -1,6 +1,9 @@
 #include "system/basic/ObjectHeap.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <deque>
+#include <utility>
 #include <vector>
 
 #include "system/basic/BaseObject.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "system/basic/Ref.h"
 
 namespace quellan {

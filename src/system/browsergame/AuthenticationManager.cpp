@@ -1,5 +1,9 @@
 #include "system/browsergame/AuthenticationManager.h"
 
+#include <stdexcept>
+#include <string_view>
+#include <utility>
+
 #include "platform/crypto/SystemRandom.h"
 #include "platform/net/Http.h"
 #include "support/Bounds.h"

@@ -3,6 +3,8 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "system/browsergame/LocalSettings.h"
 #include "system/events/XEventDispatcher.h"

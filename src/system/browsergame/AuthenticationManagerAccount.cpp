@@ -1,5 +1,9 @@
 // The AuthenticationManager's requests to the account server.
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "platform/crypto/Digest.h"
 #include "platform/crypto/SystemRandom.h"
 #include "support/Log.h"

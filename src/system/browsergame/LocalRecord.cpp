@@ -1,5 +1,8 @@
 #include "system/browsergame/LocalRecord.h"
 
+#include <string_view>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/browsergame/Storage.h"
 

@@ -1,5 +1,7 @@
 #include "system/browsergame/Storage.h"
 
+#include <utility>
+
 #include "platform/storage/KeyringSecretStore.h"
 #include "platform/storage/MemoryStore.h"
 

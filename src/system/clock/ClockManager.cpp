@@ -1,6 +1,8 @@
 #include "system/clock/ClockManager.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <utility>
 
 #include "support/Numbers.h"
 #include "system/basic/UncaughtErrors.h"

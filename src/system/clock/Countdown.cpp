@@ -1,5 +1,7 @@
 #include "system/clock/Countdown.h"
 
+#include <string_view>
+
 #include "system/UI/XText.h"
 #include "system/locale/Loca.h"
 

@@ -1,5 +1,8 @@
 #include "system/clock/DisposeManager.h"
 
+#include <cstddef>
+#include <iterator>
+
 #include "system/basic/UncaughtErrors.h"
 
 namespace quellan {

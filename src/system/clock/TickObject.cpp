@@ -1,5 +1,8 @@
 #include "system/clock/TickObject.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "support/Numbers.h"
 #include "system/clock/ClockManager.h"
 #include "system/utils/Utils.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "system/clock/ITickObject.h"
 #include "system/events/XEventDispatcher.h"
 

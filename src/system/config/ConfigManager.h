@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <utility>
 
 #include "enums/Feature.h"
 #include "support/Value.h"

@@ -1,5 +1,12 @@
 #include "system/debug/Console.h"
 
+#include <fmt/core.h>
+
+#include <cstdint>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "system/debug/ConsoleOverlay.h"
 #include "system/debug/ConsoleTrace.h"
 #include "system/utils/Utils.h"

@@ -4,7 +4,10 @@
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
 
+#include <cstdint>
 #include <optional>
+#include <string_view>
+#include <vector>
 
 namespace quellan {
 

@@ -1,5 +1,9 @@
 #include "system/debug/ConsoleGraph.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
 #include "platform/paint/Canvas.h"
 #include "support/Numbers.h"
 #include "support/Text.h"

@@ -2,7 +2,11 @@
 
 #include "system/debug/ConsoleTab.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <deque>
+#include <string>
+#include <utility>
 
 namespace quellan {
 

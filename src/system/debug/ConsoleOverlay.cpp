@@ -1,5 +1,12 @@
 #include "system/debug/ConsoleOverlay.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <utility>
+
 #include "platform/device/DesktopFacts.h"
 #include "system/app/Stage.h"
 #include "system/app/display/StageLabel.h"

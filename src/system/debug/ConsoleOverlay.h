@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "system/app/display/StageContainer.h"
 
 namespace quellan {

@@ -7,6 +7,10 @@
 
 #include <fmt/core.h>
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 namespace quellan {
 namespace {
 

@@ -2,9 +2,14 @@
 
 #include "system/debug/ConsoleTab.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <set>
+#include <string>
+#include <string_view>
 
 namespace quellan {
 

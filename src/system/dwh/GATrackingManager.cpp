@@ -1,5 +1,9 @@
 #include "system/dwh/GATrackingManager.h"
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "system/dwh/RESTGA.h"
 #include "system/utils/Globals.h"
 

@@ -1,5 +1,12 @@
 #include "system/dwh/GameAnalyticsClient.h"
 
+#include <fmt/core.h>
+
+#include <cstddef>
+#include <exception>
+#include <string_view>
+#include <utility>
+
 #include "platform/crypto/Digest.h"
 #include "platform/crypto/SystemRandom.h"
 #include "support/Log.h"

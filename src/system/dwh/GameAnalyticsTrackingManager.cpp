@@ -1,5 +1,8 @@
 #include "system/dwh/GameAnalyticsTrackingManager.h"
 
+#include <string>
+#include <string_view>
+
 #include "system/app/AppInfo.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/config/Deployment.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 
 #include "system/dwh/GameAnalyticsClient.h"
 #include "system/dwh/TrackingManager.h"

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <utility>
+
 #include "system/app/AppInfo.h"
 #include "system/app/Stage.h"
 #include "system/browsergame/LocalRecord.h"

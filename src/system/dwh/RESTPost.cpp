@@ -1,5 +1,7 @@
 #include "system/dwh/RESTPost.h"
 
+#include <utility>
+
 #include "system/network/Network.h"
 #include "system/network/UrlVariables.h"
 

@@ -1,5 +1,7 @@
 #include "system/dwh/TestTrackingManager.h"
 
+#include <string_view>
+
 #include "system/browsergame/LocalRecord.h"
 #include "system/dwh/GATrackingManager.h"
 #include "system/dwh/GameAnalyticsTrackingManager.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "system/basic/Singleton.h"
 #include "system/dwh/TrackingManager.h"
 

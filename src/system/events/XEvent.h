@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "support/Value.h"
 #include "system/basic/BaseObject.h"
 

@@ -1,6 +1,8 @@
 #include "system/events/XEventDispatcher.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <utility>
 
 namespace quellan {
 namespace {

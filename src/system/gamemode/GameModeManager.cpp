@@ -1,5 +1,7 @@
 #include "system/gamemode/GameModeManager.h"
 
+#include <utility>
+
 #include "system/basic/UncaughtErrors.h"
 #include "system/clock/ClockManager.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "system/basic/Singleton.h"
 #include "system/gamemode/GameMode.h"
 

@@ -1,5 +1,8 @@
 #include "system/gfx/GpuMessages.h"
 
+#include <string>
+#include <string_view>
+
 #include "platform/gpu/GpuContext.h"
 #include "system/app/BaseApp.h"
 #include "system/app/Stage.h"

@@ -1,6 +1,9 @@
 #include "system/gfx/RenderManager.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <iterator>
+#include <memory>
 
 #include "platform/gpu/GpuContext.h"
 #include "platform/gpu/GpuLayer.h"

@@ -2,6 +2,11 @@
 
 #include "system/gfx/RenderManager.h"
 
+#include <fmt/core.h>
+
+#include <string>
+#include <utility>
+
 #include "platform/gpu/GlLayer.h"
 #include "platform/gpu/GpuContext.h"
 #include "platform/video/VideoPlayer.h"

@@ -1,6 +1,7 @@
 #include "system/gfx/RenderObject.h"
 
 #include <limits>
+#include <utility>
 
 #include "system/gfx/RenderManager.h"
 

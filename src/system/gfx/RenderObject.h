@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "system/basic/SafeList.h"
 #include "system/events/XEventDispatcher.h"

@@ -1,5 +1,7 @@
 #include "system/gfx/Renderer.h"
 
+#include <initializer_list>
+
 #include "system/gfx/Pass.h"
 
 namespace quellan {

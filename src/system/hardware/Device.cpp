@@ -1,5 +1,12 @@
 #include "system/hardware/Device.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <span>
+#include <string_view>
+#include <utility>
+
 #include "support/Text.h"
 #include "system/app/Stage.h"
 #include "system/hardware/DeviceListAndroid.h"

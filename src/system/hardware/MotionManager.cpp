@@ -1,5 +1,7 @@
 #include "system/hardware/MotionManager.h"
 
+#include <cstddef>
+
 #include "system/app/Stage.h"
 #include "system/math/MathUtil.h"
 #include "system/utils/Utils.h"

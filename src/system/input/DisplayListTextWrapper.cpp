@@ -1,5 +1,10 @@
 #include "system/input/DisplayListTextWrapper.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <string>
+#include <utility>
+
 #include "support/Numbers.h"
 #include "system/app/display/StageFonts.h"
 #include "system/app/display/StageTextField.h"

@@ -3,6 +3,7 @@
 #include "system/input/TextFieldWrapper.h"
 
 #include <optional>
+#include <string>
 
 namespace quellan {
 

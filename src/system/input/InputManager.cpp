@@ -1,5 +1,8 @@
 #include "system/input/InputManager.h"
 
+#include <cmath>
+#include <cstdint>
+
 #include "system/app/BrowserUtil.h"
 #include "system/app/Stage.h"
 #include "system/clock/ClockManager.h"

@@ -7,6 +7,7 @@
 #include "system/input/TouchPoint.h"
 #include "system/load/Task.h"
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <set>

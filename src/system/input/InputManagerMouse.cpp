@@ -1,5 +1,7 @@
 // The input manager's handling of the mouse.
 
+#include <utility>
+
 #include "system/app/StageEvent.h"
 #include "system/input/InputManager.h"
 #include "system/utils/Utils.h"

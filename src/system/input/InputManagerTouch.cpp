@@ -1,5 +1,11 @@
 // The input manager's handling of fingers.
 
+#include <cmath>
+#include <cstdint>
+#include <iterator>
+#include <optional>
+#include <utility>
+
 #include "system/app/Stage.h"
 #include "system/input/InputManager.h"
 #include "system/math/MathUtil.h"

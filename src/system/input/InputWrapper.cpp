@@ -1,5 +1,7 @@
 #include "system/input/InputWrapper.h"
 
+#include <cstdint>
+
 #include "platform/window/Keys.h"
 #include "system/app/Stage.h"
 

@@ -3,7 +3,9 @@
 #include "support/Geometry.h"
 #include "system/events/XEventDispatcher.h"
 
+#include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace quellan {
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "platform/window/Keys.h"
 #include "system/events/XEvent.h"
 

@@ -1,5 +1,8 @@
 #include "system/input/StageTextWrapper.h"
 
+#include <string>
+#include <utility>
+
 #include "system/app/display/StageTextField.h"
 
 namespace quellan {

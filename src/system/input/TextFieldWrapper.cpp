@@ -1,5 +1,11 @@
 #include "system/input/TextFieldWrapper.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "system/app/Stage.h"
 #include "system/app/display/StageContainer.h"
 #include "system/app/display/StageTextField.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "system/input/InputWrapper.h"
 
 namespace quellan {

@@ -1,5 +1,8 @@
 #include "system/input/TouchPoint.h"
 
+#include <cmath>
+#include <utility>
+
 #include "support/Numbers.h"
 #include "system/utils/Utils.h"
 

@@ -1,5 +1,11 @@
 #include "system/load/BaseLoader.h"
 
+#include <exception>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/load/AssetPath.h"

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "system/load/DataContainer.h"
 #include "system/load/ILoadProgress.h"

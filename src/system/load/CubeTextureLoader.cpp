@@ -1,5 +1,7 @@
 #include "system/load/CubeTextureLoader.h"
 
+#include <string>
+
 #include "system/gfx/texture/TextureCube.h"
 #include "system/load/GFXLoader.h"
 #include "system/load/LoadingManager.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "system/load/BaseLoader.h"
 
 namespace quellan {

@@ -1,5 +1,10 @@
 #include "system/load/GFXLoader.h"
 
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "platform/Picture.h"
 #include "support/Text.h"
 

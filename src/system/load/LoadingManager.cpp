@@ -1,5 +1,9 @@
 #include "system/load/LoadingManager.h"
 
+#include <memory>
+#include <utility>
+#include <variant>
+
 #include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/texture/SpriteSheet.h"

@@ -1,5 +1,8 @@
 #include "system/load/MeshLoader.h"
 
+#include <string>
+#include <utility>
+
 #include "system/gfx/mesh/MeshData.h"
 #include "system/load/LoadingManager.h"
 

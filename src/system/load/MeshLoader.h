@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "system/load/BaseLoader.h"
 
 namespace quellan {

@@ -1,5 +1,7 @@
 #include "system/load/SerialTasks.h"
 
+#include <utility>
+
 namespace quellan {
 
 void SerialTasks::setUp() {

@@ -1,6 +1,9 @@
 #include "system/load/SpriteSheetLoader.h"
 
+#include <cstddef>
 #include <filesystem>
+#include <string>
+#include <string_view>
 
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/gfx/texture/Texture2D.h"

@@ -1,5 +1,7 @@
 #include "system/load/Task.h"
 
+#include <utility>
+
 namespace quellan {
 
 void Task::finishTask() {

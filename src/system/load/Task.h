@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "system/events/XEventDispatcher.h"
 
 namespace quellan {

@@ -1,5 +1,10 @@
 #include "system/load/XMLLoader.h"
 
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "platform/Xml.h"
 
 namespace quellan {

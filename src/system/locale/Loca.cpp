@@ -3,6 +3,8 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cmath>
+#include <cstddef>
 
 #include "support/Numbers.h"
 #include "support/Text.h"

@@ -1,5 +1,7 @@
 #include "system/math/M3D.h"
 
+#include <cmath>
+
 #include "support/Bytes.h"
 #include "system/math/MathUtil.h"
 

@@ -1,5 +1,7 @@
 #include "system/math/PerspectiveCamera.h"
 
+#include <cmath>
+
 #include "system/gfx/RenderManager.h"
 #include "system/math/MathUtil.h"
 

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <string_view>
+#include <utility>
+
 #include "support/Text.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/clock/ClockManager.h"

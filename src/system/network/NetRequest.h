@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "enums/Errors.h"
 #include "system/clock/ITickObject.h"

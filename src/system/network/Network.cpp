@@ -1,5 +1,7 @@
 #include "system/network/Network.h"
 
+#include <utility>
+
 #include "platform/net/CurlTransport.h"
 #include "system/basic/UncaughtErrors.h"
 

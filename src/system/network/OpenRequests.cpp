@@ -1,6 +1,7 @@
 #include "system/network/OpenRequests.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "system/network/NetRequest.h"
 

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <string_view>
+#include <utility>
+
 #include "system/basic/UncaughtErrors.h"
 
 namespace quellan {

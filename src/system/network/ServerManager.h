@@ -1,7 +1,10 @@
 #pragma once
 
+#include <cstddef>
 #include <deque>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "system/basic/Singleton.h"

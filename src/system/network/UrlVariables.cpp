@@ -1,5 +1,7 @@
 #include "system/network/UrlVariables.h"
 
+#include <vector>
+
 #include "platform/net/Http.h"
 #include "support/Text.h"
 

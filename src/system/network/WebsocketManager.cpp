@@ -1,5 +1,11 @@
 #include "system/network/WebsocketManager.h"
 
+#include <chrono>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/debug/Console.h"

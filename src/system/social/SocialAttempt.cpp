@@ -1,5 +1,8 @@
 #include "system/social/SocialAttempt.h"
 
+#include <initializer_list>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/social/SocialExtension.h"
 

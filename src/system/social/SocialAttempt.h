@@ -1,5 +1,8 @@
 #pragma once
 
+#include <initializer_list>
+#include <utility>
+
 #include "system/basic/BaseObject.h"
 
 namespace quellan {

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <string_view>
+#include <utility>
+
 #include "platform/net/Http.h"
 #include "system/config/Deployment.h"
 #include "system/social/TinyFBRequest.h"

@@ -2,6 +2,10 @@
 
 #include <fmt/core.h>
 
+#include <optional>
+#include <string_view>
+#include <utility>
+
 #include "system/basic/UncaughtErrors.h"
 #include "system/network/Network.h"
 #include "system/network/UrlVariables.h"

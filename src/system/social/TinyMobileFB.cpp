@@ -1,5 +1,8 @@
 #include "system/social/TinyMobileFB.h"
 
+#include <string>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/social/MobileFBLogin.h"
 #include "system/social/MobileFBLogout.h"

@@ -1,5 +1,8 @@
 #include "system/sound/ChannelData.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "platform/audio/Mixer.h"
 #include "system/clock/ClockManager.h"
 #include "system/sound/SoundData.h"

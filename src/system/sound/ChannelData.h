@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "platform/audio/Voice.h"
 #include "system/events/XEventDispatcher.h"
 

@@ -1,5 +1,7 @@
 #include "system/sound/EmbeddedSoundData.h"
 
+#include <memory>
+
 #include "support/Bytes.h"
 #include "support/Embedded.h"
 #include "support/Log.h"

@@ -5,6 +5,9 @@
 #include "system/sound/SoundManager.h"
 
 #include <array>
+#include <string>
+#include <string_view>
+#include <utility>
 
 namespace quellan {
 namespace {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
 

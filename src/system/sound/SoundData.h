@@ -3,7 +3,10 @@
 #include "system/basic/SafeList.h"
 #include "system/sound/ChannelData.h"
 
+#include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 
 namespace quellan {
 

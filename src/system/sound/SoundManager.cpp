@@ -1,5 +1,8 @@
 #include "system/sound/SoundManager.h"
 
+#include <string_view>
+#include <utility>
+
 #include "platform/audio/Mixer.h"
 #include "system/clock/ClockManager.h"
 #include "system/sound/EmbeddedSoundData.h"

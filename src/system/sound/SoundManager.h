@@ -3,9 +3,11 @@
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 
 namespace quellan {
 

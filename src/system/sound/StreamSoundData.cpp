@@ -1,5 +1,7 @@
 #include "system/sound/StreamSoundData.h"
 
+#include <memory>
+
 #include "system/load/ByteArrayLoader.h"
 #include "system/load/LoadingManager.h"
 

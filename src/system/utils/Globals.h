@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <utility>
+
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
 

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdint>
+#include <memory>
+
 #include "game/profile/ProfileManager.h"
 #include "harness/FakeClock.h"
 #include "harness/MathMatchers.h"

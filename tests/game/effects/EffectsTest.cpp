@@ -1,3 +1,10 @@
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "game/effects/SpriteRenderer.h"
 #include "game/effects/VideoSpriteRenderer.h"
 #include "game/effects/particles/CloudParticleRenderer.h"

@@ -1,5 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/habitat/HabitatManager.h"
 #include "game/habitat/HabitatScene.h"
 #include "game/profile/ProfileManager.h"

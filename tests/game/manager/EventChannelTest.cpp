@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/SessionControl.h"
 #include "game/profile/BonusManager.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "game/manager/FriendManager.h"
 #include "harness/EventLog.h"
 #include "harness/FakeServer.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <string_view>
 
 #include "game/data/TransporterType.h"
 #include "game/guild/GuildManager.h"

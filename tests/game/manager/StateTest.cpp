@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "game/manager/SeasonEventManager.h"
 #include "game/manager/StateManager.h"
 #include "harness/EventLog.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "game/manager/VCardManager.h"
 #include "harness/EventLog.h"
 #include "harness/FakeClock.h"

@@ -1,3 +1,7 @@
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/manager/ContainerManager.h"
 #include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"

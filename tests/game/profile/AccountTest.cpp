@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "harness/EventLog.h"
 #include "harness/FakeServer.h"

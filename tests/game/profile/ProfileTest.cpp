@@ -1,4 +1,8 @@
+#include <fmt/core.h>
 #include <gtest/gtest.h>
+
+#include <cmath>
+#include <vector>
 
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <string>
+#include <vector>
+
 #include "game/data/TransporterTypes.h"
 #include "game/research/ResearchManager.h"
 #include "harness/FakeClock.h"

@@ -1,3 +1,8 @@
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "game/manager/LocationManager.h"
 #include "game/manager/ScoutManager.h"
 #include "game/schedule/ScheduleEstimation.h"

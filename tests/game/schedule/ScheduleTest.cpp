@@ -1,3 +1,6 @@
+#include <stdexcept>
+#include <vector>
+
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Transporter.h"
 #include "harness/game/EconomyTest.h"

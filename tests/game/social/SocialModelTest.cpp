@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"

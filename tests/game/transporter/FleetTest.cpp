@@ -1,3 +1,6 @@
+#include <functional>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/TransporterManager.h"

@@ -1,3 +1,8 @@
+#include <cmath>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"
 #include "game/world/data/TrackManager.h"

@@ -1,3 +1,6 @@
+#include <utility>
+#include <vector>
+
 #include "game/data/TransporterLook.h"
 #include "game/data/TransporterTypes.h"
 #include "game/research/ResearchManager.h"

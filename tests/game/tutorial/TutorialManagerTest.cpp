@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/tutorial/TutorialDisplay.h"
 #include "game/tutorial/TutorialManager.h"
 #include "harness/FakeClock.h"

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <bit>
+#include <vector>
+
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/ChunkObject.h"
 #include "harness/game/FakeScene.h"

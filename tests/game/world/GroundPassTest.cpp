@@ -1,3 +1,11 @@
+#include <array>
+#include <bit>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+#include <utility>
+#include <vector>
+
 #include "game/world/PassTest.h"
 #include "game/world/decals/ColonyMarkerRenderer.h"
 #include "game/world/decals/ColonyMarkerSprite.h"

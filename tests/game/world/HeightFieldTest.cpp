@@ -1,3 +1,5 @@
+#include <vector>
+
 #include "game/world/terrain/MapData.h"
 #include "harness/MathMatchers.h"
 #include "harness/game/TestMap.h"

@@ -1,3 +1,10 @@
+#include <algorithm>
+#include <set>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/manager/StateManager.h"
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityScreens.h"

@@ -2,6 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <bit>
+#include <cmath>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/GroundSpriteRecords.h"
 #include "game/world/terrain/Load.h"

@@ -2,6 +2,13 @@
 
 // A small scene for single passes, seen from straight above: 32 x 32 world units around the origin, +z at the top.
 
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "game/profile/ProfileManager.h"
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"

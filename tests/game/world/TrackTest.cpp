@@ -1,3 +1,8 @@
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
 #include "game/profile/BonusManager.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"

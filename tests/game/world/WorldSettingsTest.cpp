@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "harness/EventCounter.h"

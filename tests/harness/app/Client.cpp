@@ -1,5 +1,10 @@
 #include "harness/app/Client.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <memory>
+
 #include "platform/gpu/GlLayer.h"
 #include "platform/gpu/GpuLayer.h"
 #include "system/gfx/RenderManager.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
+#include <memory>
+
 #include "app/Main.h"
 #include "harness/FakeClock.h"
 #include "platform/gpu/GpuContext.h"

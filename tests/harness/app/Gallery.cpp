@@ -1,6 +1,10 @@
 #include "harness/app/Gallery.h"
 
+#include <cstddef>
 #include <cstdlib>
+#include <stdexcept>
+#include <string>
+#include <utility>
 
 #include "harness/UITest.h"
 #include "screens/Root.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
+#include <string>
+
 #include "harness/app/Game.h"
 #include "system/UI/XScreen.h"
 

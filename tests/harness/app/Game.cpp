@@ -1,6 +1,11 @@
 #include "harness/app/Game.h"
 
+#include <fmt/core.h>
+
+#include <cstdint>
 #include <stdexcept>
+#include <string_view>
+#include <utility>
 
 #include "game/manager/LocationManager.h"
 #include "game/profile/ProfileManager.h"

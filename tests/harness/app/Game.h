@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdint>
+#include <optional>
+#include <string>
+
 #include "harness/UIDriver.h"
 #include "harness/Warnings.h"
 #include "harness/app/Client.h"

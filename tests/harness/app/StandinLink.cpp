@@ -1,5 +1,15 @@
 #include "harness/app/StandinLink.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "harness/FakeClock.h"
 #include "harness/ProcessorTimer.h"
 #include "platform/Files.h"

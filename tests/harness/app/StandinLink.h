@@ -1,6 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "enums/PlayerResourceType.h"
 #include "harness/FakeServer.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "harness/Printers.h"

@@ -1,5 +1,9 @@
 #include "harness/app/Visit.h"
 
+#include <cstdint>
+#include <string>
+#include <utility>
+
 #include "game/world/World.h"
 #include "system/UI/XContainer.h"
 #include "system/UI/XList.h"

@@ -1,6 +1,10 @@
 // A run of the client that, unlike a `Game`, leaves its server and its device behind for the next.
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+
 #include "harness/UIDriver.h"
 #include "harness/app/Client.h"
 #include "platform/storage/MemoryStore.h"

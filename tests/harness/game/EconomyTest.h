@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string_view>
+
 #include "harness/EventLog.h"
 #include "harness/Printers.h"
 #include "harness/game/RecordedNotices.h"

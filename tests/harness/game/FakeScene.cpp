@@ -1,5 +1,7 @@
 #include "harness/game/FakeScene.h"
 
+#include <memory>
+
 #include "game/world/data/TrackRibbon.h"
 #include "game/world/terrain/Chunk.h"
 #include "system/gfx/buffer/IndexBuffer.h"

@@ -1,5 +1,8 @@
 #include "harness/game/SampleEconomy.h"
 
+#include <string_view>
+#include <utility>
+
 #include "game/config/ConfigUtil.h"
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"

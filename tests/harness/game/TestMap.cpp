@@ -1,5 +1,7 @@
 #include "harness/game/TestMap.h"
 
+#include <vector>
+
 #include "game/world/terrain/MapData.h"
 
 namespace quellan::test {

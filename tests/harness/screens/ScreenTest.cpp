@@ -1,5 +1,7 @@
 #include "harness/screens/ScreenTest.h"
 
+#include <string>
+
 #include "screens/ShortInfo.h"
 #include "screens/guild/GuildLogo.h"
 #include "screens/player/Avatar.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "harness/FakeServer.h"
 #include "harness/UITest.h"
 #include "harness/screens/FakeGameModes.h"

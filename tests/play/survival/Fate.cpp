@@ -1,5 +1,12 @@
 #include "play/survival/Fate.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
 #include "standin/game/Realm.h"
 
 namespace quellan::test {

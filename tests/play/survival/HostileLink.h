@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <string>
+
 #include "harness/app/StandinLink.h"
 #include "play/survival/Journal.h"
 #include "play/survival/Spoiler.h"

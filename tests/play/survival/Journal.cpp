@@ -1,6 +1,11 @@
 #include "play/survival/Journal.h"
 
+#include <fmt/core.h>
+
+#include <cstddef>
 #include <cstdlib>
+#include <utility>
+#include <vector>
 
 #include "support/Text.h"
 

@@ -1,5 +1,17 @@
 #include "play/survival/Monkey.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <map>
+#include <optional>
+#include <string>
+
 #include "harness/UIDriver.h"
 #include "play/survival/Dice.h"
 #include "play/survival/Journal.h"

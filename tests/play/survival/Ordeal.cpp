@@ -1,5 +1,10 @@
 #include "play/survival/Ordeal.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/GameModes.h"

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "play/survival/Dice.h"
 #include "support/Value.h"

@@ -1,3 +1,10 @@
+#include <fmt/core.h>
+
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <vector>
+
 #include "GuidedGame.h"
 #include "harness/LayoutCheck.h"
 #include "harness/app/Gallery.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "game/data/TransporterView.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatManager.h"

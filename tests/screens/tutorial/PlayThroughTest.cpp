@@ -1,5 +1,15 @@
 // Plays every tutorial against the stand-in, by tapping where its marker points.
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <functional>
+#include <ostream>
+#include <string>
+#include <vector>
+
 #include "GuidedGame.h"
 #include "game/controller/CameraController.h"
 #include "game/world/World.h"

@@ -1,5 +1,10 @@
 // Buttons, check buttons, sliders and the tooltip, worked through the real input path.
 
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "harness/FakeServer.h"
 #include "harness/UITest.h"
 #include "system/UI/XCheckButton.h"

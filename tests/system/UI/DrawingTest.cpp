@@ -1,5 +1,14 @@
 // The quads of images and graphs, and what the draw pass and the renderers make of them on the real back end.
 
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "harness/SampleMeshes.h"
 #include "harness/UITest.h"
 #include "harness/Warnings.h"

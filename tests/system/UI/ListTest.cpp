@@ -1,3 +1,8 @@
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "harness/UITest.h"
 #include "system/UI/PooledRow.h"
 #include "system/UI/XFixSortContainer.h"

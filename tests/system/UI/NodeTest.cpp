@@ -1,5 +1,10 @@
 // Boxes, the tree, states and animations of plain nodes.
 
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
 #include "harness/Printers.h"
 #include "harness/UITest.h"
 #include "system/UI/animation/XBlubbAnimation.h"

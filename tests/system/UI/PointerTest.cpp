@@ -1,5 +1,10 @@
 // The canvas, hit testing, routing, dragging and sliding.
 
+#include <array>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/UITest.h"
 #include "system/UI/events/XDropEvent.h"
 #include "system/UI/events/XSlideEvent.h"

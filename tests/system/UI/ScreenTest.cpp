@@ -1,5 +1,10 @@
 // Layout files, libraries and the life of a screen.
 
+#include <array>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
 #include "harness/LayoutCheck.h"
 #include "harness/Printers.h"
 #include "harness/UITest.h"

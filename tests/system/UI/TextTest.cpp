@@ -1,5 +1,11 @@
 // Bitmap fonts, the text layout and the text input.
 
+#include <algorithm>
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "harness/UITest.h"
 #include "platform/Xml.h"
 #include "platform/window/Keys.h"

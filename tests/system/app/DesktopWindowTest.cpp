@@ -1,8 +1,13 @@
 #include "platform/window/DesktopWindow.h"
 
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <utility>
 
 #include "harness/EventCounter.h"
 #include "harness/FakeClock.h"

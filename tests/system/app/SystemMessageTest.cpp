@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <utility>
+
 #include "platform/window/HeadlessWindow.h"
 #include "system/app/Stage.h"
 #include "system/app/display/StageContainer.h"

@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <cstddef>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
 #include "system/basic/SafeList.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"

@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
 #include "harness/FakeClock.h"
 #include "harness/Warnings.h"
 #include "system/clock/ClockManager.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "harness/TempFolder.h"
 #include "harness/Warnings.h"
 #include "platform/Files.h"

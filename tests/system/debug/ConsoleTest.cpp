@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "harness/FakeClock.h"
 #include "system/app/Stage.h"
 #include "system/debug/ConsoleOverlay.h"

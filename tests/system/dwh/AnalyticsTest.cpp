@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
 #include "harness/EventLog.h"
 #include "harness/FakeServer.h"
 #include "harness/Printers.h"

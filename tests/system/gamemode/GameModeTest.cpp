@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <string>
+#include <utility>
+
 #include "system/gamemode/GameModeManager.h"
 
 namespace quellan::test {

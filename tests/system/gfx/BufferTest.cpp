@@ -1,3 +1,9 @@
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <span>
+#include <vector>
+
 #include "harness/Warnings.h"
 #include "support/LargeBuffer.h"
 #include "system/gfx/GfxTestTools.h"

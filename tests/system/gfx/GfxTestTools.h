@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <memory>
+#include <utility>
 
 #include "harness/FakeClock.h"
 #include "harness/TestGpu.h"

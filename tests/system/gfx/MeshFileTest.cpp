@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <bit>
+#include <cstddef>
+#include <cstdint>
+
 #include "harness/SampleMeshes.h"
 #include "support/Compression.h"
 

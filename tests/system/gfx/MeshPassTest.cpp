@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+
 #include "harness/SampleMeshes.h"
 #include "system/gfx/GfxTestTools.h"
 #include "system/gfx/mesh/GlassRenderer.h"

@@ -1,3 +1,9 @@
+#include <fmt/core.h>
+
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/FakeClock.h"
 #include "harness/MathMatchers.h"
 #include "harness/SampleMeshes.h"

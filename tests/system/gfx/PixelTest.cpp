@@ -1,3 +1,6 @@
+#include <memory>
+#include <utility>
+
 #include "system/app/Stage.h"
 #include "system/app/SystemMessage.h"
 #include "system/gfx/GfxTestTools.h"

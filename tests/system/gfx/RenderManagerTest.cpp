@@ -1,3 +1,9 @@
+#include <array>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/FakeServer.h"
 #include "platform/gpu/GpuLayer.h"
 #include "system/app/SystemMessage.h"

@@ -1,3 +1,6 @@
+#include <memory>
+#include <string>
+
 #include "system/gfx/GfxTestTools.h"
 #include "system/math/PerspectiveCamera.h"
 

@@ -1,3 +1,6 @@
+#include <string>
+#include <string_view>
+
 #include "support/Embedded.h"
 #include "system/gfx/GfxTestTools.h"
 #include "system/gfx/pass/QuadRenderer.h"

@@ -1,3 +1,10 @@
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/FakeVideo.h"
 #include "harness/Warnings.h"
 #include "system/gfx/GfxTestTools.h"

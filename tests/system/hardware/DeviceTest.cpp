@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <numbers>
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "harness/FakeClock.h"
 #include "platform/window/HeadlessWindow.h"
 #include "system/app/Stage.h"

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+#include <utility>
+
 #include "harness/FakeClock.h"
 #include "harness/Printers.h"
 #include "harness/RawInput.h"

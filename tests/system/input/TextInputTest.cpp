@@ -1,5 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <utility>
+
 #include "harness/EventCounter.h"
 #include "harness/FakeClock.h"
 #include "harness/RawInput.h"

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <initializer_list>
+#include <string>
+#include <vector>
+
 #include "harness/FakeClock.h"
 #include "harness/SampleMeshes.h"
 #include "harness/TestGpu.h"

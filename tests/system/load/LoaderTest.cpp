@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "harness/FakeClock.h"
 #include "harness/Warnings.h"
 #include "platform/Picture.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <vector>
+
 #include "system/basic/ObjectHeap.h"
 #include "system/load/ParallelTasks.h"
 #include "system/load/SerialTasks.h"

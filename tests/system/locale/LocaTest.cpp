@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+#include <string>
+
 #include "enums/Errors.h"
 #include "harness/Warnings.h"
 #include "support/Numbers.h"

@@ -1,3 +1,6 @@
+#include <span>
+#include <stdexcept>
+
 #include "harness/MathMatchers.h"
 #include "system/math/Base3D.h"
 #include "system/math/Bezier.h"

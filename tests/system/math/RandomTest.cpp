@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <climits>
+#include <cstdint>
+#include <utility>
 #include <vector>
 
 namespace quellan::test {

@@ -1,5 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <tuple>
+#include <vector>
+
 #include "harness/EventLog.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <string>
+#include <utility>
+
 #include "harness/EventLog.h"
 #include "harness/FakeServer.h"
 #include "system/config/Deployment.h"

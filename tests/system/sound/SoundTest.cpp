@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "harness/EventCounter.h"
 #include "harness/FakeClock.h"
 #include "harness/Warnings.h"

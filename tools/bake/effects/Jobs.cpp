@@ -4,6 +4,8 @@
 #include <fmt/core.h>
 
 #include <cmath>
+#include <functional>
+#include <vector>
 
 #include "bake/toolbox/Atlas.h"
 #include "bake/toolbox/Noise.h"

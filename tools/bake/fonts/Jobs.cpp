@@ -1,5 +1,14 @@
 // Renders the two bitmap fonts onto their shared texture, and describes them in the BMFont XML form.
 
+#include <fmt/core.h>
+
+#include <array>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "bake/fonts/Typeface.h"
 #include "bake/toolbox/Encoding.h"
 #include "bake/toolbox/Packing.h"

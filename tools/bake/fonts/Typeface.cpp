@@ -1,6 +1,10 @@
 #include "bake/fonts/Typeface.h"
 
 #include <ft2build.h>
+
+#include <stdexcept>
+#include <utility>
+
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 

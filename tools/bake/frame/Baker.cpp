@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <exception>
 #include <fstream>
+#include <stdexcept>
+#include <utility>
 
 #include "bake/frame/BakeError.h"
 #include "bake/frame/Digest.h"

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <system_error>
+#include <utility>
 #include <vector>
 
 namespace quellan::bake {

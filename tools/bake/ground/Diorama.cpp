@@ -1,5 +1,6 @@
 #include "bake/ground/Diorama.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace quellan::bake::ground {

@@ -2,6 +2,12 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "bake/ground/Patterns.h"
 #include "bake/ground/PropMaker.h"
 #include "bake/toolbox/Atlas.h"

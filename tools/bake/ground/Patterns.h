@@ -2,6 +2,8 @@
 
 // The textures that tile the land, the water and the weather. Each reads its settings from the rest of a recipe's line.
 
+#include <array>
+
 #include "bake/toolbox/Image.h"
 #include "bake/toolbox/Recipe.h"
 

@@ -1,7 +1,11 @@
 #include "bake/ground/PropMaker.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
+#include <string_view>
+#include <utility>
 
 #include "bake/toolbox/Noise.h"
 

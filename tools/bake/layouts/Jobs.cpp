@@ -1,5 +1,8 @@
 // Copies the layouts below assets/ui into the one folder "ui/", with their colour names resolved.
 
+#include <map>
+#include <string>
+
 #include "bake/frame/Job.h"
 #include "bake/toolbox/Documents.h"
 #include "bake/toolbox/Palette.h"

@@ -1,5 +1,7 @@
 #include "bake/map/Field.h"
 
+#include <cmath>
+
 #include "bake/frame/Parallel.h"
 #include "bake/toolbox/Color.h"
 

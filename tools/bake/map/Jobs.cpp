@@ -1,5 +1,10 @@
 // Bakes the map from its plan: the map file, its description for the game server, and the mini map.
 
+#include <fmt/core.h>
+
+#include <stdexcept>
+#include <vector>
+
 #include "bake/frame/Job.h"
 #include "bake/map/Landscape.h"
 #include "bake/map/MiniMap.h"

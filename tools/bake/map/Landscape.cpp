@@ -1,6 +1,11 @@
 #include "bake/map/Landscape.h"
 
+#include <algorithm>
+#include <cmath>
+#include <iterator>
 #include <numbers>
+#include <utility>
+#include <vector>
 
 #include "bake/toolbox/Color.h"
 #include "bake/toolbox/Noise.h"

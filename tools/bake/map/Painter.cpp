@@ -1,5 +1,7 @@
 #include "bake/map/Painter.h"
 
+#include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "bake/frame/Parallel.h"

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <string>
+
 #include "bake/toolbox/Recipe.h"
 #include "enums/LocationType.h"
 

@@ -1,5 +1,7 @@
 #include "bake/map/Props.h"
 
+#include <algorithm>
+#include <array>
 #include <optional>
 
 #include "bake/ground/PropKinds.h"

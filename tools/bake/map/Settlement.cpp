@@ -1,5 +1,7 @@
 #include "bake/map/Settlement.h"
 
+#include <algorithm>
+
 #include "bake/toolbox/Color.h"
 
 namespace quellan::bake::map {

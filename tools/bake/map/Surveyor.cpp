@@ -2,8 +2,14 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <array>
+#include <iterator>
 #include <map>
 #include <numbers>
+#include <stdexcept>
+#include <utility>
+#include <vector>
 
 namespace quellan::bake::map {
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "bake/map/Plan.h"
 #include "bake/map/Settlement.h"

@@ -1,5 +1,9 @@
 // Builds the models of assets/meshes, their textures and their icons (docs/making-meshes.md).
 
+#include <filesystem>
+#include <string>
+#include <vector>
+
 #include "bake/frame/Parallel.h"
 #include "bake/meshes/Landscapes.h"
 #include "bake/meshes/ModelShop.h"

@@ -1,7 +1,9 @@
 #include "bake/meshes/Kit.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace quellan::bake::kit {
 

@@ -2,6 +2,8 @@
 
 // The modelling kit: the closed shapes from which every model is built. They stand on the origin, with y up.
 
+#include <vector>
+
 #include "bake/meshes/Skin.h"
 
 namespace quellan::bake::kit {

@@ -1,5 +1,8 @@
 #include "bake/meshes/Landscapes.h"
 
+#include <algorithm>
+#include <cmath>
+#include <functional>
 #include <numbers>
 
 #include "bake/toolbox/Encoding.h"

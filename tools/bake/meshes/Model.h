@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "bake/toolbox/Color.h"
 #include "system/gfx/mesh/MeshFile.h"
 

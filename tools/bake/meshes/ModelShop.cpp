@@ -2,6 +2,14 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "bake/meshes/Shapes.h"
 #include "bake/meshes/Triangles.h"
 #include "support/Text.h"

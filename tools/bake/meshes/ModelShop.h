@@ -2,6 +2,9 @@
 
 #include <deque>
 #include <map>
+#include <optional>
+#include <string>
+#include <vector>
 
 #include "bake/meshes/Model.h"
 #include "bake/meshes/Solid.h"

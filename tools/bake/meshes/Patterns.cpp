@@ -1,7 +1,10 @@
 // The patterns of the surface sheet.
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <string_view>
+#include <utility>
 
 #include "bake/meshes/Surface.h"
 #include "bake/toolbox/Noise.h"

@@ -1,6 +1,9 @@
 #include "bake/meshes/Shapes.h"
 
 #include <algorithm>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "bake/meshes/Kit.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "bake/meshes/Solid.h"
 #include "bake/meshes/Statement.h"
 

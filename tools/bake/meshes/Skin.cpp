@@ -1,5 +1,7 @@
 #include "bake/meshes/Skin.h"
 
+#include <vector>
+
 namespace quellan::bake {
 
 namespace {

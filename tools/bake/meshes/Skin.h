@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "bake/meshes/Solid.h"
 
 namespace quellan::bake {

@@ -1,6 +1,7 @@
 #include "bake/meshes/Solid.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quellan::bake {
 

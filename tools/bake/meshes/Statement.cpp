@@ -3,6 +3,9 @@
 #include <fmt/core.h>
 
 #include <charconv>
+#include <cmath>
+#include <string_view>
+#include <system_error>
 
 #include "support/Text.h"
 

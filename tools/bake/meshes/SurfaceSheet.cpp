@@ -1,5 +1,7 @@
 #include "bake/meshes/SurfaceSheet.h"
 
+#include <algorithm>
+
 #include "bake/meshes/Statement.h"
 
 namespace quellan::bake {

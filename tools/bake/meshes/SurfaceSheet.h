@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 
 #include "bake/frame/Source.h"
 #include "bake/meshes/Surface.h"

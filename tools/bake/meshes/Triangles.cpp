@@ -1,7 +1,9 @@
 #include "bake/meshes/Triangles.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
+#include <vector>
 
 namespace quellan::bake {
 

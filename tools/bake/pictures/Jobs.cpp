@@ -2,6 +2,8 @@
 // assets/pictures/compress/waben.atf.svg gives "compress/waben.atf". In a file of symbols, each id is a file name.
 
 #include <bit>
+#include <filesystem>
+#include <string>
 
 #include "bake/frame/BakeError.h"
 #include "bake/toolbox/Encoding.h"

@@ -2,6 +2,9 @@
 
 #include <lame/lame.h>
 
+#include <memory>
+#include <stdexcept>
+
 #include "bake/frame/Job.h"
 #include "bake/sounds/Synthesiser.h"
 #include "support/Bytes.h"

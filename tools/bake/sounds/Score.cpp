@@ -1,6 +1,14 @@
 #include "bake/sounds/Score.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <array>
 #include <charconv>
+#include <cmath>
+#include <span>
+#include <string>
+#include <string_view>
 
 namespace quellan::bake::sounds {
 

@@ -1,5 +1,8 @@
 #include "bake/sounds/Synthesiser.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "bake/frame/Parallel.h"
 #include "bake/toolbox/Color.h"
 #include "bake/toolbox/Noise.h"

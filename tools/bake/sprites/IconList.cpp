@@ -1,5 +1,13 @@
 #include "bake/sprites/IconList.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <array>
+#include <span>
+#include <string>
+#include <string_view>
+
 namespace quellan::bake::sprites {
 
 namespace {

@@ -1,5 +1,14 @@
 // Packs the drawings and icon lists below assets/sprites into the atlases of the user interface.
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "bake/frame/BakeError.h"
 #include "bake/frame/Parallel.h"
 #include "bake/sprites/IconList.h"

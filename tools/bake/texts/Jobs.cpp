@@ -1,5 +1,13 @@
 // Merges assets/texts/*.json into the client's one string table.
 
+#include <fmt/core.h>
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "bake/frame/Job.h"
 #include "bake/toolbox/Documents.h"
 #include "support/Text.h"

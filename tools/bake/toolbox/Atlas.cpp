@@ -1,6 +1,12 @@
 #include "bake/toolbox/Atlas.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
 #include <bit>
+#include <filesystem>
+#include <stdexcept>
+#include <utility>
 
 #include "bake/toolbox/Packing.h"
 

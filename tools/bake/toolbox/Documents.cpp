@@ -1,6 +1,10 @@
 #include "bake/toolbox/Documents.h"
 
 #include <charconv>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
 
 namespace quellan::bake {
 

@@ -3,7 +3,13 @@
 #include <gdk-pixbuf/gdk-pixbuf.h>
 #include <squish.h>
 
+#include <algorithm>
 #include <bit>
+#include <cstring>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <utility>
 
 #include "bake/frame/Parallel.h"
 #include "platform/Picture.h"

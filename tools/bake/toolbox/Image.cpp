@@ -1,5 +1,6 @@
 #include "bake/toolbox/Image.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstring>

@@ -1,6 +1,7 @@
 #include "bake/toolbox/Palette.h"
 
 #include <cctype>
+#include <string_view>
 
 namespace quellan::bake {
 

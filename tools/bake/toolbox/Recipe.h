@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "bake/frame/Source.h"
 #include "bake/toolbox/Color.h"
 

@@ -5,11 +5,13 @@
 #include <librsvg/rsvg.h>
 #include <tinyxml2.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <map>
 #include <memory>
 #include <sstream>
+#include <string_view>
 
 #include "bake/frame/BakeError.h"
 

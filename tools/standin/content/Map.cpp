@@ -1,7 +1,17 @@
 #include "standin/content/Map.h"
 
+#include <fmt/core.h>
+
+#include <bit>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
 #include <fstream>
 #include <sstream>
+#include <stdexcept>
+#include <system_error>
+#include <tuple>
+#include <utility>
 
 #include "standin/wire/Secrets.h"
 #include "support/Compression.h"

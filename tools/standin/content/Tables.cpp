@@ -1,5 +1,11 @@
 #include "standin/content/Tables.h"
 
+#include <fmt/core.h>
+
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "standin/wire/Refusal.h"
 #include "support/Bytes.h"
 #include "support/Embedded.h"

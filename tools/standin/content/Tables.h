@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string_view>
 
 #include "standin/wire/Codes.h"
 #include "support/Value.h"

@@ -1,5 +1,11 @@
 #include "standin/game/Accounts.h"
 
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Players.h"
 #include "standin/game/Sessions.h"
 #include "standin/wire/Secrets.h"

@@ -1,5 +1,10 @@
 #include "standin/game/Bonuses.h"
 
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <span>
+
 #include "standin/game/Research.h"
 
 namespace quellan::standin::bonuses {

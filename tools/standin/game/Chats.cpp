@@ -1,5 +1,13 @@
 #include "standin/game/Chats.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <iterator>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "support/Text.h"
 
 namespace quellan::standin::chats {

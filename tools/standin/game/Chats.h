@@ -2,6 +2,8 @@
 
 // The chat, which runs over the event channel. A guild's or a private chat is closed to everybody else.
 
+#include <string>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::chats {

@@ -1,5 +1,7 @@
 #include "standin/game/Configuration.h"
 
+#include <utility>
+
 namespace quellan::standin::configuration {
 namespace {
 

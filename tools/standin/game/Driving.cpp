@@ -1,5 +1,10 @@
 #include "standin/game/Driving.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Economy.h"
 #include "standin/game/Fleet.h"
 #include "standin/game/Licences.h"

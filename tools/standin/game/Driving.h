@@ -2,6 +2,8 @@
 
 // Transporters on their routes: leg by leg over the tracks, loading, delivering and wearing out.
 
+#include <vector>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::driving {

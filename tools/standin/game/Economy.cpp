@@ -1,5 +1,15 @@
 #include "standin/game/Economy.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <functional>
+#include <iterator>
+#include <map>
+#include <set>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Investments.h"
 #include "standin/game/Newsfeed.h"

@@ -2,6 +2,8 @@
 
 // Colonies and factories: what they take, make and pay, and how they grow.
 
+#include <vector>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::economy {

@@ -1,5 +1,11 @@
 #include "standin/game/Fleet.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Driving.h"
 #include "standin/game/Inventory.h"

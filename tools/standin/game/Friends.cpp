@@ -1,5 +1,7 @@
 #include "standin/game/Friends.h"
 
+#include <fmt/core.h>
+
 #include "standin/game/Newsfeed.h"
 
 namespace quellan::standin::friends {

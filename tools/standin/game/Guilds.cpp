@@ -1,5 +1,11 @@
 #include "standin/game/Guilds.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <iterator>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Investments.h"
 #include "standin/game/Newsfeed.h"
 #include "standin/game/Players.h"

@@ -1,5 +1,13 @@
 #include "standin/game/Locations.h"
 
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <iterator>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Economy.h"
 #include "standin/game/Investments.h"

@@ -1,5 +1,8 @@
 #include "standin/game/Lottery.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "standin/game/Inventory.h"
 #include "standin/game/Shop.h"
 #include "standin/game/Wallet.h"

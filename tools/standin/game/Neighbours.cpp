@@ -1,5 +1,13 @@
 #include "standin/game/Neighbours.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <iterator>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "standin/game/Accounts.h"
 #include "standin/game/Chats.h"
 #include "standin/game/Driving.h"

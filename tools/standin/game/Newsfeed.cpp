@@ -1,5 +1,9 @@
 #include "standin/game/Newsfeed.h"
 
+#include <cstddef>
+#include <utility>
+#include <vector>
+
 namespace quellan::standin::newsfeed {
 namespace {
 

@@ -1,5 +1,13 @@
 #include "standin/game/Players.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <string>
+#include <string_view>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Fleet.h"
 #include "standin/game/Habitat.h"

@@ -2,6 +2,9 @@
 
 // A player's start in the round, the player record, and what others get to know of a player.
 
+#include <string>
+#include <string_view>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::players {

@@ -1,5 +1,12 @@
 #include "standin/game/Rankings.h"
 
+#include <algorithm>
+#include <functional>
+#include <iterator>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "standin/game/Economy.h"
 #include "standin/game/Guilds.h"
 #include "standin/game/Locations.h"

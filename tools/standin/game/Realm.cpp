@@ -1,5 +1,9 @@
 #include "standin/game/Realm.h"
 
+#include <cstdint>
+#include <map>
+#include <vector>
+
 namespace quellan::standin {
 namespace {
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "standin/Options.h"
 #include "standin/content/Map.h"
 #include "standin/content/Tables.h"

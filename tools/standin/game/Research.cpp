@@ -1,5 +1,8 @@
 #include "standin/game/Research.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Round.h"
 #include "standin/game/Wallet.h"

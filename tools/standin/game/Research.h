@@ -2,6 +2,8 @@
 
 // Research points, which accrue with time, and the techs that they are put into.
 
+#include <vector>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::research {

@@ -1,5 +1,11 @@
 #include "standin/game/Round.h"
 
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Driving.h"
 #include "standin/game/Economy.h"

@@ -1,5 +1,11 @@
 #include "standin/game/Routes.h"
 
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
 #include "standin/game/Accounts.h"
 #include "standin/game/Configuration.h"
 #include "standin/game/Fleet.h"

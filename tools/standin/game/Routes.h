@@ -1,5 +1,12 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
 #include "standin/game/Realm.h"
 #include "standin/wire/Params.h"
 

@@ -1,5 +1,8 @@
 #include "standin/game/Sessions.h"
 
+#include <string>
+#include <string_view>
+
 #include "standin/game/Players.h"
 #include "standin/wire/Secrets.h"
 

@@ -2,6 +2,9 @@
 
 // Tokens, and the ways into the game server: starting, logging in and linking a guest to an account.
 
+#include <string>
+#include <string_view>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::sessions {

@@ -1,5 +1,9 @@
 #include "standin/game/Shop.h"
 
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
 #include "standin/game/Fleet.h"
 #include "standin/game/Inventory.h"
 #include "standin/game/Players.h"

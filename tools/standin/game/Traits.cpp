@@ -1,5 +1,10 @@
 #include "standin/game/Traits.h"
 
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+#include <vector>
+
 #include "standin/game/Research.h"
 
 namespace quellan::standin::traits {

@@ -2,6 +2,8 @@
 
 // What a transporter can do and what it is worth, from its type, its owner's research and its plugin.
 
+#include <vector>
+
 #include "standin/game/Routes.h"
 
 namespace quellan::standin::traits {

@@ -1,5 +1,8 @@
 #include "standin/game/WaitTime.h"
 
+#include <algorithm>
+#include <string_view>
+
 #include "standin/game/Bonuses.h"
 #include "standin/game/Economy.h"
 #include "standin/game/Investments.h"

@@ -1,5 +1,9 @@
 #include "standin/game/Wallet.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 #include "standin/game/Bonuses.h"
 
 namespace quellan::standin::wallet {

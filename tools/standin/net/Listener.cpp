@@ -1,6 +1,15 @@
 #include "standin/net/Listener.h"
 
 #include <civetweb.h>
+#include <fmt/core.h>
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <exception>
+#include <stdexcept>
+#include <string>
+#include <string_view>
 
 #include "support/Log.h"
 

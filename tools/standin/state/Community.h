@@ -3,6 +3,8 @@
 // What players have with each other: guilds, news and chats.
 
 #include <set>
+#include <string>
+#include <vector>
 
 #include "standin/state/Stored.h"
 #include "standin/wire/Codes.h"

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <cstddef>
+#include <map>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "standin/state/Earnings.h"
 #include "standin/wire/Codes.h"

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
 #include "standin/state/Account.h"
 #include "standin/state/Community.h"
 #include "standin/state/Location.h"

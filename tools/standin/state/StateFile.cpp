@@ -1,10 +1,17 @@
 #include "standin/state/StateFile.h"
 
 #include <fcntl.h>
+#include <fmt/core.h>
 #include <unistd.h>
 
+#include <cstddef>
 #include <fstream>
 #include <sstream>
+#include <string_view>
+#include <system_error>
+#include <tuple>
+#include <type_traits>
+#include <vector>
 
 #include "standin/state/State.h"
 #include "support/Bytes.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
 #include "standin/state/Earnings.h"
 
 namespace quellan::standin {

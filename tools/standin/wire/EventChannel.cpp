@@ -1,5 +1,8 @@
 #include "standin/wire/EventChannel.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace quellan::standin {
 
 int EventChannel::open(Connection::Sender sender) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <set>
+#include <string>
 
 #include "standin/wire/Codes.h"
 #include "support/Value.h"

@@ -1,5 +1,15 @@
 #include "standin/wire/Params.h"
 
+#include <fmt/core.h>
+
+#include <cmath>
+#include <cstddef>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "standin/wire/Refusal.h"
 #include "support/Text.h"
 

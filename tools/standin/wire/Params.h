@@ -1,5 +1,11 @@
 #pragma once
 
+#include <cstddef>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "support/Value.h"
 
 namespace quellan::standin {

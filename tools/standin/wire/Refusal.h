@@ -1,6 +1,8 @@
 #pragma once
 
 #include <stdexcept>
+#include <string>
+#include <utility>
 
 #include "standin/wire/Codes.h"
 #include "support/Value.h"

@@ -1,8 +1,13 @@
 #include "standin/wire/Secrets.h"
 
+#include <fmt/core.h>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+
+#include <array>
+#include <cstdint>
+#include <stdexcept>
 
 #include "support/Bytes.h"
 

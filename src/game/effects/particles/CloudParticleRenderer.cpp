@@ -1,5 +1,8 @@
 #include "game/effects/particles/CloudParticleRenderer.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "game/effects/Cycle.h"
 #include "game/effects/QuadBatch.h"
 #include "game/world/WorldScene.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "game/world/EraPass.h"
 #include "game/world/WorldSettings.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "system/gfx/Renderer.h"
 #include "system/math/Base3D.h"

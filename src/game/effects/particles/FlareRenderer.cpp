@@ -1,5 +1,7 @@
 #include "game/effects/particles/FlareRenderer.h"
 
+#include <utility>
+
 #include "game/effects/QuadBatch.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"

@@ -1,5 +1,7 @@
 #include "game/effects/particles/HabitatRainParticleRenderer.h"
 
+#include <cmath>
+
 #include "game/effects/QuadBatch.h"
 #include "game/world/WorldSettings.h"
 #include "system/utils/Utils.h"

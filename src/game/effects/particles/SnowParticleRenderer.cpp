@@ -1,5 +1,7 @@
 #include "game/effects/particles/SnowParticleRenderer.h"
 
+#include <vector>
+
 #include "game/effects/QuadBatch.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/WorldScene.h"

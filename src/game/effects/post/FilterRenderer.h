@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "system/gfx/pass/QuadRenderer.h"
 #include "system/gfx/shader/ShaderConstants.h"
 #include "system/gfx/texture/RenderTexture.h"

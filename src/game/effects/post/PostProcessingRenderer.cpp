@@ -1,5 +1,7 @@
 #include "game/effects/post/PostProcessingRenderer.h"
 
+#include <cstdint>
+
 #include "game/effects/post/BloomSmallRenderer.h"
 #include "game/effects/post/BlurrRenderer.h"
 #include "game/effects/post/PostProcessingMixRenderer.h"

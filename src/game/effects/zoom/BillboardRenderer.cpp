@@ -1,5 +1,9 @@
 #include "game/effects/zoom/BillboardRenderer.h"
 
+#include <cmath>
+#include <string_view>
+#include <utility>
+
 #include "game/effects/QuadBatch.h"
 #include "game/world/WorldScene.h"
 #include "system/gfx/texture/SpriteSheet.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/effects/zoom/SlotPool.h"
 #include "game/world/ZoomMap.h"
 #include "system/gfx/Renderer.h"

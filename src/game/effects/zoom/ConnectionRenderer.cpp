@@ -1,5 +1,7 @@
 #include "game/effects/zoom/ConnectionRenderer.h"
 
+#include <cstdint>
+
 #include "game/effects/Cycle.h"
 #include "game/effects/QuadBatch.h"
 #include "game/world/WorldScene.h"

@@ -1,5 +1,7 @@
 #include "game/effects/zoom/ZoomRenderer.h"
 
+#include <initializer_list>
+
 #include "game/effects/SpriteRenderer.h"
 #include "game/effects/zoom/ConnectionRenderer.h"
 #include "game/effects/zoom/ZoomGroundRenderer.h"

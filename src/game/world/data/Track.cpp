@@ -1,5 +1,11 @@
 #include "game/world/data/Track.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"
 #include "game/world/data/TrackManager.h"

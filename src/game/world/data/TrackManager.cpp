@@ -1,6 +1,9 @@
 #include "game/world/data/TrackManager.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
 
 #include "game/Notices.h"
 #include "game/manager/LocationManager.h"

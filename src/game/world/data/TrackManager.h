@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <span>
+#include <string_view>
 #include <unordered_set>
 #include <vector>
 

@@ -1,5 +1,8 @@
 #include "game/world/data/TrackRibbon.h"
 
+#include <algorithm>
+#include <cstddef>
+
 #include "game/world/terrain/HeightField.h"
 #include "support/Numbers.h"
 #include "support/Records.h"

@@ -1,5 +1,7 @@
 #include "game/world/decals/DecalRenderer.h"
 
+#include <string_view>
+
 #include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "system/gfx/Renderer.h"
 #include "system/math/V3D.h"
 

@@ -1,5 +1,7 @@
 #include "game/world/decals/GroundAtlases.h"
 
+#include <string>
+
 #include "game/world/WorldSettings.h"
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/load/LoadingManager.h"

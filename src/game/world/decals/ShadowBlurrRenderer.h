@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "game/effects/post/FilterRenderer.h"
 
 namespace quellan {

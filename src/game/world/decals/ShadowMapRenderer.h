@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "system/gfx/RenderObject.h"
 
 namespace quellan {

@@ -1,5 +1,8 @@
 #include "game/world/decals/SpriteInjection.h"
 
+#include <initializer_list>
+#include <utility>
+
 #include "game/world/terrain/Chunk.h"
 #include "game/world/terrain/MapData.h"
 #include "system/gfx/buffer/IndexBuffer.h"

@@ -1,5 +1,9 @@
 #include "game/world/decals/SpriteManager.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <string_view>
+
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/decals/TerrainSprite.h"

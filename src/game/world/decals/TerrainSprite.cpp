@@ -1,5 +1,7 @@
 #include "game/world/decals/TerrainSprite.h"
 
+#include <string>
+
 #include "game/world/WorldScene.h"
 #include "game/world/decals/SpriteManager.h"
 #include "game/world/terrain/MapData.h"

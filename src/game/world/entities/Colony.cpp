@@ -1,5 +1,10 @@
 #include "game/world/entities/Colony.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <string>
+#include <vector>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "game/world/entities/Location.h"
 
 namespace quellan {

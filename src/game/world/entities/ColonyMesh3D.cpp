@@ -1,5 +1,8 @@
 #include "game/world/entities/ColonyMesh3D.h"
 
+#include <string_view>
+#include <utility>
+
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Colony.h"
 #include "support/Text.h"

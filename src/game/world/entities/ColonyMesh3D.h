@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "system/gfx/mesh/Mesh3D.h"
 
 namespace quellan {

@@ -1,5 +1,10 @@
 #include "game/world/entities/EntityManager.h"
 
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/terrain/ChunkManager.h"

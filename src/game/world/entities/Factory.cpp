@@ -1,5 +1,12 @@
 #include "game/world/entities/Factory.h"
 
+#include <fmt/core.h>
+
+#include <cstddef>
+#include <map>
+#include <string>
+#include <string_view>
+
 #include "game/manager/StateManager.h"
 #include "game/world/WorldScene.h"
 #include "game/world/data/TrackManager.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "game/world/entities/Location.h"
 
 namespace quellan {

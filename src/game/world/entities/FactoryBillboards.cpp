@@ -1,5 +1,8 @@
 // A factory on the zoomed-out map: its icon, with the goods that it makes above and those that it takes below.
 
+#include <cstddef>
+#include <cstdint>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/ZoomMap.h"
 #include "game/world/entities/Factory.h"

@@ -1,5 +1,11 @@
 #include "game/world/entities/Location.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/EntityManager.h"

@@ -1,5 +1,8 @@
 // What a location keeps while it is shown: its floating marker, its billboards and the glow of its selection.
 
+#include <algorithm>
+#include <utility>
+
 #include "game/manager/LocationManager.h"
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"

@@ -1,6 +1,13 @@
 // The transporter's record and the figures that follow from it.
 #include "game/world/entities/Transporter.h"
 
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/data/TransporterLook.h"
 #include "game/data/TransporterView.h"
 #include "game/manager/ContainerManager.h"

@@ -1,5 +1,13 @@
 #pragma once
 
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "enums/TransporterAttributeType.h"
 #include "game/data/TransporterRecord.h"
 #include "game/plugins/IItemReceiver.h"

@@ -1,4 +1,8 @@
 // The transporter's requests, and what follows from their answers.
+#include <optional>
+#include <string_view>
+#include <utility>
+
 #include "game/Notices.h"
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"

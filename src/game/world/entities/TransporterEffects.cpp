@@ -1,5 +1,8 @@
 #include "game/world/entities/TransporterEffects.h"
 
+#include <cmath>
+#include <utility>
+
 #include "game/data/TransporterLook.h"
 #include "game/world/WorldScene.h"
 #include "game/world/ZoomMap.h"

@@ -1,4 +1,8 @@
 // The transporter in the world: its mesh, its waiting at locations and its frame-by-frame run along a leg.
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 #include "game/data/TransporterLook.h"
 #include "game/data/TransporterTypes.h"
 #include "game/world/WorldScene.h"

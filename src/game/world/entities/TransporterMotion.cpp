@@ -1,6 +1,10 @@
 #include "game/world/entities/TransporterMotion.h"
 
+#include <algorithm>
+#include <cmath>
 #include <numbers>
+#include <utility>
+#include <vector>
 
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Transporter.h"

@@ -1,5 +1,8 @@
 #include "game/world/entities/WorldEntity.h"
 
+#include <limits>
+#include <utility>
+
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/WorldScene.h"
 #include "game/world/entities/EntityManager.h"

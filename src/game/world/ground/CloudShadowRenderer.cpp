@@ -1,5 +1,8 @@
 #include "game/world/ground/CloudShadowRenderer.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/effects/Cycle.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/ground/TerrainRenderer.h"

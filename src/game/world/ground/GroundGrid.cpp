@@ -1,6 +1,7 @@
 #include "game/world/ground/GroundGrid.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numbers>
 
 #include "game/world/terrain/HeightField.h"

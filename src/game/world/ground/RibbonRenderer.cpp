@@ -1,5 +1,8 @@
 #include "game/world/ground/RibbonRenderer.h"
 
+#include <cstdint>
+#include <string_view>
+
 #include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"

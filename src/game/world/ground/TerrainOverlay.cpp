@@ -1,5 +1,7 @@
 #include "game/world/ground/TerrainOverlay.h"
 
+#include <string_view>
+
 #include "game/world/ground/GroundPass.h"
 #include "game/world/ground/TerrainRenderer.h"
 #include "system/gfx/texture/Texture2D.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/world/EraPass.h"
 
 namespace quellan {

@@ -1,5 +1,9 @@
 #include "game/world/ground/TerrainRenderer.h"
 
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/ground/GroundGrid.h"

@@ -1,5 +1,8 @@
 #include "game/world/ground/TrackHighlight.h"
 
+#include <cstddef>
+#include <utility>
+
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Location.h"
 #include "system/astar/AStar.h"

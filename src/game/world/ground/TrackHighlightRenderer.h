@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "game/world/ground/RibbonRenderer.h"
 #include "system/basic/Singleton.h"
 

@@ -1,5 +1,7 @@
 #include "game/world/ground/TrackRenderer.h"
 
+#include <cstdint>
+
 #include "game/world/WorldScene.h"
 
 namespace quellan {

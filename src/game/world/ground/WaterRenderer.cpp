@@ -1,5 +1,9 @@
 #include "game/world/ground/WaterRenderer.h"
 
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "game/effects/Cycle.h"
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"

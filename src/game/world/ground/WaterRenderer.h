@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "game/world/EraPass.h"
 
 namespace quellan {

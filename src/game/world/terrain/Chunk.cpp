@@ -1,5 +1,9 @@
 #include "game/world/terrain/Chunk.h"
 
+#include <algorithm>
+#include <array>
+#include <optional>
+
 #include "game/world/WorldScene.h"
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/MapData.h"

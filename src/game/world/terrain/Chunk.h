@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <optional>
+
 #include "game/world/terrain/IChunkObject.h"
 #include "game/world/terrain/TerrainVertex.h"
 #include "support/Geometry.h"

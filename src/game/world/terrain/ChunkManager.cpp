@@ -1,5 +1,9 @@
 #include "game/world/terrain/ChunkManager.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <utility>
+
 #include "game/world/WorldScene.h"
 #include "game/world/terrain/ChunkObject.h"
 #include "system/gfx/Renderer.h"

@@ -1,5 +1,8 @@
 #include "game/world/terrain/ChunkObject.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "game/world/terrain/ChunkManager.h"
 #include "system/math/Frustum.h"
 

@@ -1,6 +1,9 @@
 #include "game/world/terrain/GroundSpriteRecords.h"
 
+#include <array>
 #include <cmath>
+#include <cstddef>
+#include <cstdint>
 
 #include "game/world/terrain/HeightField.h"
 

@@ -1,5 +1,12 @@
 #include "game/world/terrain/HeightField.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstring>
+#include <utility>
+#include <vector>
+
 #include "support/Numbers.h"
 #include "support/Records.h"
 #include "system/utils/Utils.h"

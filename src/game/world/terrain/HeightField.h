@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "game/world/terrain/TerrainVertex.h"
 #include "support/Bytes.h"

@@ -1,5 +1,9 @@
 #include "game/world/terrain/Load.h"
 
+#include <bit>
+#include <cstddef>
+#include <utility>
+
 #include "game/world/data/TrackManager.h"
 #include "game/world/decals/SpriteManager.h"
 #include "game/world/entities/EntityManager.h"

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "game/world/terrain/MapFile.h"
 #include "system/clock/IClockObject.h"

@@ -1,5 +1,13 @@
 #include "game/world/terrain/MapData.h"
 
+#include <algorithm>
+#include <cctype>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <utility>
+
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/Load.h"
 #include "support/Log.h"

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <string_view>
 
 #include "game/world/terrain/HeightField.h"
 #include "system/basic/Singleton.h"

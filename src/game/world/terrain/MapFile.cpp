@@ -1,5 +1,9 @@
 #include "game/world/terrain/MapFile.h"
 
+#include <bit>
+#include <cstddef>
+#include <cstdint>
+
 #include "system/math/V3D.h"
 
 namespace quellan {

@@ -2,6 +2,8 @@
 
 // The container of the map file (docs/file-formats.md): a table of blocks, each of which has its owner.
 
+#include <cstddef>
+#include <cstdint>
 #include <vector>
 
 #include "support/Bytes.h"

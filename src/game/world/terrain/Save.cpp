@@ -1,5 +1,9 @@
 #include "game/world/terrain/Save.h"
 
+#include <bit>
+#include <cstddef>
+#include <cstdint>
+
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Location.h"

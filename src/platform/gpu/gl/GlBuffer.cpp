@@ -1,5 +1,8 @@
 #include "platform/gpu/gl/GlBuffer.h"
 
+#include <cstddef>
+#include <span>
+
 #include "platform/gpu/gl/GlContext.h"
 
 namespace quellan::platform {

@@ -2,7 +2,9 @@
 
 #include <GLES3/gl3.h>
 
+#include <cstddef>
 #include <memory>
+#include <span>
 
 #include "platform/gpu/GpuResources.h"
 #include "platform/gpu/gl/GlVertexArray.h"

@@ -4,7 +4,14 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
 #include <utility>
+#include <vector>
 
 #include "platform/gpu/gl/GlBuffer.h"
 #include "platform/gpu/gl/GlOverlay.h"

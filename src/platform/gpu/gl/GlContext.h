@@ -2,8 +2,13 @@
 
 #include <GLES3/gl3.h>
 
+#include <array>
+#include <cstdint>
 #include <map>
+#include <memory>
 #include <optional>
+#include <string>
+#include <string_view>
 
 #include "platform/gpu/GpuContext.h"
 #include "platform/gpu/gl/GlDrawState.h"

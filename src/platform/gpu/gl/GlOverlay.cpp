@@ -1,5 +1,8 @@
 #include "platform/gpu/gl/GlOverlay.h"
 
+#include <memory>
+#include <string_view>
+
 #include "platform/gpu/gl/GlTexture.h"
 #include "platform/window/Overlay.h"
 

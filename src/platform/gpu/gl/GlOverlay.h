@@ -2,6 +2,9 @@
 
 #include <GLES3/gl3.h>
 
+#include <cstdint>
+#include <memory>
+
 #include "platform/gpu/gl/GlProgram.h"
 
 namespace quellan::platform {

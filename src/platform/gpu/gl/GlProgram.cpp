@@ -2,7 +2,10 @@
 
 #include <fmt/core.h>
 
+#include <cstddef>
 #include <cstring>
+#include <string_view>
+#include <vector>
 
 #include "platform/gpu/gl/GlContext.h"
 

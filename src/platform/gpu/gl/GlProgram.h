@@ -3,6 +3,8 @@
 #include <GLES3/gl3.h>
 
 #include <array>
+#include <string_view>
+#include <vector>
 
 #include "platform/gpu/GpuResources.h"
 #include "platform/gpu/gl/GlslSource.h"

@@ -4,6 +4,8 @@
 #include <SDL.h>
 #include <fmt/core.h>
 
+#include <utility>
+
 #include "platform/window/Window.h"
 
 namespace quellan::platform {

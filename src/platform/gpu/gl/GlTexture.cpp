@@ -2,6 +2,10 @@
 
 #include <GLES2/gl2ext.h>
 
+#include <cstdint>
+#include <span>
+#include <vector>
+
 #include "platform/gpu/Dxt.h"
 #include "platform/gpu/gl/GlContext.h"
 

@@ -2,6 +2,9 @@
 
 #include <GLES3/gl3.h>
 
+#include <cstdint>
+#include <span>
+
 #include "platform/gpu/GpuResources.h"
 
 namespace quellan::platform {

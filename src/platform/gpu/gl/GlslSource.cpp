@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstddef>
 #include <span>
+#include <string_view>
 
 namespace quellan::platform {
 namespace {

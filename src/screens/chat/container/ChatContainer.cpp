@@ -1,5 +1,12 @@
 #include "screens/chat/container/ChatContainer.h"
 
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"

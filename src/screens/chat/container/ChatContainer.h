@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "game/chat/ChatMessage.h"
 #include "screens/chat/container/ChatRow.h"
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "screens/chat/container/ChatRow.h"
 
 namespace quellan {

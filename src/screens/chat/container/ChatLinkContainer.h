@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/chat/ChatDataTypes.h"
 #include "screens/chat/container/ChatContainer.h"
 

@@ -1,5 +1,8 @@
 #include "screens/chat/container/ChatRow.h"
 
+#include <cmath>
+#include <string>
+
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
 

@@ -1,5 +1,7 @@
 #include "screens/guild/container/GuildContainer.h"
 
+#include <utility>
+
 #include "game/guild/GuildManager.h"
 #include "game/world/entities/Colony.h"
 #include "screens/Root.h"

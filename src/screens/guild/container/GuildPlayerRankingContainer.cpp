@@ -1,5 +1,8 @@
 #include "screens/guild/container/GuildPlayerRankingContainer.h"
 
+#include <string>
+#include <string_view>
+
 #include "enums/GuildRank.h"
 #include "support/Numbered.h"
 #include "system/locale/Loca.h"

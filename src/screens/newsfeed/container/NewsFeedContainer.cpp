@@ -1,5 +1,10 @@
 #include "screens/newsfeed/container/NewsFeedContainer.h"
 
+#include <cstddef>
+#include <ctime>
+#include <string>
+#include <string_view>
+
 #include "enums/PlayerResourceType.h"
 #include "game/plugins/InventoryManager.h"
 #include "platform/Clock.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/newsfeed/News.h"
 #include "system/UI/XContainer.h"
 

@@ -1,5 +1,8 @@
 #include "screens/newsfeed/container/NewsFeedGuildContainer.h"
 
+#include <string>
+#include <string_view>
+
 #include "enums/MessageTypeGuild.h"
 #include "game/guild/GuildManager.h"
 #include "game/world/WorldScene.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "screens/newsfeed/container/NewsFeedContainer.h"
 
 namespace quellan {

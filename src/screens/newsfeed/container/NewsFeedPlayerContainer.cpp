@@ -1,5 +1,9 @@
 #include "screens/newsfeed/container/NewsFeedPlayerContainer.h"
 
+#include <fmt/core.h>
+
+#include <string_view>
+
 #include "enums/MessageTypePlayer.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"

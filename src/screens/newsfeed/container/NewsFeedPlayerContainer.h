@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "screens/newsfeed/container/NewsFeedContainer.h"
 
 namespace quellan {

@@ -1,5 +1,10 @@
 #include "screens/transporter/items/ItemBlock.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <vector>
+
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"
 #include "screens/location/EconomyDisplay.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "enums/ItemType.h"
 #include "system/UI/XContainer.h"
 

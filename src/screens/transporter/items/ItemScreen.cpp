@@ -1,5 +1,8 @@
 #include "screens/transporter/items/ItemScreen.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "game/Notices.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"

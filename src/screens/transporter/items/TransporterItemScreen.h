@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "screens/transporter/items/ItemScreen.h"
 
 namespace quellan {

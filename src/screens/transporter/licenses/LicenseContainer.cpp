@@ -1,5 +1,8 @@
 #include "screens/transporter/licenses/LicenseContainer.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/manager/ContainerManager.h"
 #include "game/utils/GoodUtils.h"
 #include "screens/location/EconomyDisplay.h"

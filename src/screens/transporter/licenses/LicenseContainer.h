@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <string>
+#include <string_view>
 
 #include "enums/GoodType.h"
 #include "game/profile/ProfileSettings.h"

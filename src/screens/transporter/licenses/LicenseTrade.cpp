@@ -1,5 +1,9 @@
 #include "screens/transporter/licenses/LicenseTrade.h"
 
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
 #include "game/Notices.h"
 #include "game/manager/ContainerManager.h"
 #include "game/manager/StateManager.h"

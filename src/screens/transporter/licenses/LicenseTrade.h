@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "enums/GoodType.h"
 #include "screens/VeskScreen.h"
 

@@ -1,6 +1,8 @@
 #include "screens/transporter/route/HighlightedTracks.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <utility>
 
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Location.h"

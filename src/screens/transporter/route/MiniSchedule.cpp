@@ -1,6 +1,8 @@
 #include "screens/transporter/route/MiniSchedule.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 #include "game/data/TransporterView.h"
 #include "game/manager/LocationManager.h"

@@ -1,5 +1,7 @@
 #include "screens/transporter/route/MiniScheduleLocationContainer.h"
 
+#include <utility>
+
 #include "game/world/WorldScene.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Colony.h"

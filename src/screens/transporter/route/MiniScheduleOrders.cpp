@@ -1,3 +1,9 @@
+#include <cmath>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/Notices.h"
 #include "game/manager/ContainerManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,8 @@
 #include "screens/transporter/route/MiniScheduleTransporterContainer.h"
 
+#include <string>
+#include <string_view>
+
 #include "game/world/entities/Transporter.h"
 
 namespace quellan {

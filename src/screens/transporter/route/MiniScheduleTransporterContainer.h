@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "screens/transporter/route/ScheduleTransporterContainer.h"
 
 namespace quellan {

@@ -1,6 +1,10 @@
 #include "screens/transporter/route/Schedule.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "game/Notices.h"
 #include "game/data/TransporterTypes.h"

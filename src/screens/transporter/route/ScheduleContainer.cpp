@@ -1,5 +1,7 @@
 #include "screens/transporter/route/ScheduleContainer.h"
 
+#include <iterator>
+
 #include "game/schedule/ScheduleEstimation.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/utils/GoodUtils.h"

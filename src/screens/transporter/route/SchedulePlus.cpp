@@ -1,3 +1,6 @@
+#include <utility>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/ScoutManager.h"
 #include "game/manager/TransporterManager.h"

@@ -1,5 +1,8 @@
 #include "screens/transporter/route/ScheduleScout.h"
 
+#include <string_view>
+#include <vector>
+
 #include "game/manager/ContainerManager.h"
 #include "game/manager/ScoutManager.h"
 #include "game/utils/GoodUtils.h"

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
+#include <vector>
 
 #include "enums/GoodType.h"
 #include "screens/VeskScreen.h"

@@ -1,5 +1,7 @@
 #include "screens/transporter/route/ScheduleTransporterContainer.h"
 
+#include <utility>
+
 #include "game/data/Haul.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"

@@ -1,5 +1,7 @@
 #include "screens/transporter/route/ScoutRouteContainer.h"
 
+#include <string>
+
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Colony.h"
 #include "screens/TextFitting.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "game/manager/ScoutManager.h"
 #include "system/UI/XContainer.h"
 

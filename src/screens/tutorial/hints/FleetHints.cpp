@@ -1,5 +1,10 @@
 #include "screens/tutorial/hints/FleetHints.h"
 
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "game/data/TransporterView.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatView.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "game/tutorial/BaseHint.h"
 
 namespace quellan {

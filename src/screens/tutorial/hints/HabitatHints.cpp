@@ -1,5 +1,9 @@
 #include "screens/tutorial/hints/HabitatHints.h"
 
+#include <algorithm>
+#include <cmath>
+#include <string>
+
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/habitat/HabitatView.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "enums/BuildingType.h"
 #include "game/tutorial/BaseHint.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"

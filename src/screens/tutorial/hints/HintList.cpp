@@ -1,5 +1,7 @@
 #include "screens/tutorial/hints/HintList.h"
 
+#include <algorithm>
+
 #include "screens/tutorial/hints/AccountHints.h"
 #include "screens/tutorial/hints/FleetHints.h"
 #include "screens/tutorial/hints/HabitatHints.h"

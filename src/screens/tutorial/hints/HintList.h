@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "game/tutorial/BaseHint.h"
 #include "system/basic/Singleton.h"
 

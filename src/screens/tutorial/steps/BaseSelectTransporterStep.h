@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "screens/tutorial/TutorialStep.h"
 
 namespace quellan {

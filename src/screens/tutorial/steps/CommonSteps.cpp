@@ -1,5 +1,8 @@
 #include "screens/tutorial/steps/CommonSteps.h"
 
+#include <string>
+#include <vector>
+
 #include "game/habitat/HabitatManager.h"
 #include "game/world/World.h"
 #include "game/world/entities/EntityManager.h"

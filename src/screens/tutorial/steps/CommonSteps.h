@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "enums/Tutorial.h"
 #include "screens/tutorial/TutorialStep.h"
 

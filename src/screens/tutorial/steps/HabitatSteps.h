@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "enums/BuildingType.h"
 #include "screens/tutorial/TutorialStep.h"
 

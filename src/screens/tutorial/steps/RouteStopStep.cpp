@@ -1,5 +1,8 @@
 #include "screens/tutorial/steps/RouteStopStep.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Location.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "enums/GoodType.h"
 #include "screens/tutorial/TutorialStep.h"
 

@@ -1,5 +1,7 @@
 #include "screens/tutorial/tutorials/MapTutorials.h"
 
+#include <vector>
+
 #include "game/profile/ProfileManager.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Colony.h"

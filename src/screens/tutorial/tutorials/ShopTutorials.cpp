@@ -1,5 +1,8 @@
 #include "screens/tutorial/tutorials/ShopTutorials.h"
 
+#include <string>
+#include <utility>
+
 #include "game/tutorial/TutorialManager.h"
 #include "support/Numbered.h"
 #include "system/UI/XContainer.h"

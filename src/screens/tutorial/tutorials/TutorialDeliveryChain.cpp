@@ -1,5 +1,7 @@
 #include "screens/tutorial/tutorials/TutorialDeliveryChain.h"
 
+#include <cstddef>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,8 @@
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "game/manager/ContainerManager.h"
 #include "game/manager/LocationManager.h"
 #include "game/profile/ProfileManager.h"

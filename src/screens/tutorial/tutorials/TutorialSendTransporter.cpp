@@ -1,5 +1,7 @@
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
 
+#include <algorithm>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/ContainerManager.h"
 #include "game/manager/TransporterManager.h"

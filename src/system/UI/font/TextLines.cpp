@@ -1,5 +1,7 @@
 #include "system/UI/font/TextLines.h"
 
+#include <cstddef>
+
 #include "support/Numbers.h"
 #include "system/UI/font/XBitmapFont.h"
 

@@ -1,5 +1,9 @@
 #include "system/UI/font/XBitmapFont.h"
 
+#include <cstddef>
+#include <string_view>
+#include <utility>
+
 #include "platform/Xml.h"
 #include "support/Numbers.h"
 #include "system/gfx/texture/BaseTexture.h"

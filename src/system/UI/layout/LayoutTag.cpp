@@ -1,5 +1,6 @@
 #include "system/UI/layout/LayoutTag.h"
 
+#include <optional>
 #include <stdexcept>
 
 #include "platform/Xml.h"

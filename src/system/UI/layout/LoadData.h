@@ -1,5 +1,8 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "system/UI/XLibrary.h"
 
 namespace quellan {

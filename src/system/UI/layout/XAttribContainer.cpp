@@ -1,6 +1,7 @@
 #include "system/UI/layout/XAttribContainer.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quellan {
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <utility>
 
 #include "support/Text.h"
 #include "system/UI/XDisplayObject.h"

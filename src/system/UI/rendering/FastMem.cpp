@@ -1,5 +1,11 @@
 #include "system/UI/rendering/FastMem.h"
 
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <stdexcept>
+
 namespace quellan {
 
 Bytes& FastMem::beginWithNewByteArray(std::size_t length) {

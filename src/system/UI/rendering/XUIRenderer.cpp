@@ -1,6 +1,10 @@
 #include "system/UI/rendering/XUIRenderer.h"
 
+#include <algorithm>
 #include <bit>
+#include <cstdint>
+#include <iterator>
+#include <optional>
 
 #include "support/Numbers.h"
 #include "system/UI/XUIManager.h"

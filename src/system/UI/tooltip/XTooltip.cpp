@@ -1,5 +1,7 @@
 #include "system/UI/tooltip/XTooltip.h"
 
+#include <string_view>
+
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 

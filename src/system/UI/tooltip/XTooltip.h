@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "system/UI/XDisplayObject.h"
 #include "system/basic/Singleton.h"
 

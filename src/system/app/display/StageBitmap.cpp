@@ -1,5 +1,7 @@
 #include "system/app/display/StageBitmap.h"
 
+#include <utility>
+
 #include "platform/paint/Canvas.h"
 #include "support/Numbers.h"
 

@@ -1,5 +1,9 @@
 #include "system/app/display/StageContainer.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
 #include "platform/paint/Canvas.h"
 
 namespace quellan {

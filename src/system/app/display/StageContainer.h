@@ -2,6 +2,7 @@
 
 #include "system/app/display/StageObject.h"
 
+#include <cstddef>
 #include <vector>
 
 namespace quellan {

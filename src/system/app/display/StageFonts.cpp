@@ -1,5 +1,7 @@
 #include "system/app/display/StageFonts.h"
 
+#include <string_view>
+
 #include "support/Embedded.h"
 
 namespace quellan {

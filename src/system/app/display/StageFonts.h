@@ -4,8 +4,10 @@
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
 
+#include <functional>
 #include <map>
 #include <string>
+#include <string_view>
 
 namespace quellan {
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "system/app/display/StageObject.h"
 #include "system/app/display/TextFormat.h"
 

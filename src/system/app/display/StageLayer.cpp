@@ -1,5 +1,7 @@
 #include "system/app/display/StageLayer.h"
 
+#include <utility>
+
 #include "platform/paint/Canvas.h"
 #include "support/Numbers.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "support/Geometry.h"
 #include "system/events/XEventDispatcher.h"
 

@@ -1,5 +1,12 @@
 #include "system/app/display/StageTextField.h"
 
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "platform/paint/Canvas.h"
 #include "platform/text/EditingKeys.h"
 #include "platform/window/Keys.h"

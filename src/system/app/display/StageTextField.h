@@ -4,7 +4,11 @@
 #include "system/app/display/StageObject.h"
 #include "system/app/display/TextFormat.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <optional>
+#include <string_view>
+#include <utility>
 
 namespace quellan {
 

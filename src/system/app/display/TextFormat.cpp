@@ -1,5 +1,8 @@
 #include "system/app/display/TextFormat.h"
 
+#include <string>
+#include <utility>
+
 #include "system/app/display/StageFonts.h"
 
 namespace quellan {

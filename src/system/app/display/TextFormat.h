@@ -3,6 +3,7 @@
 #include "platform/paint/TextLayout.h"
 
 #include <cstdint>
+#include <string>
 
 namespace quellan {
 

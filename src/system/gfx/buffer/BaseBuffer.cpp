@@ -1,6 +1,7 @@
 #include "system/gfx/buffer/BaseBuffer.h"
 
 #include <algorithm>
+#include <cstddef>
 
 #include "platform/gpu/GpuContext.h"
 #include "support/LargeBuffer.h"

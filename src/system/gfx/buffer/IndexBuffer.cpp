@@ -1,6 +1,9 @@
 #include "system/gfx/buffer/IndexBuffer.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <span>
 
 #include "platform/gpu/GpuContext.h"
 #include "system/gfx/RenderManager.h"

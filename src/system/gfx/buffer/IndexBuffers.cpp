@@ -1,6 +1,7 @@
 #include "system/gfx/buffer/IndexBuffers.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "system/gfx/buffer/IndexBuffer.h"
 

@@ -1,6 +1,10 @@
 #include "system/gfx/buffer/Injection.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <optional>
+#include <span>
+#include <utility>
 
 #include "support/Log.h"
 #include "system/gfx/buffer/IndexBuffer.h"

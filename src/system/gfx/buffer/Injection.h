@@ -1,6 +1,10 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "system/basic/BaseObject.h"
 #include "system/gfx/buffer/Cluster.h"

@@ -1,6 +1,9 @@
 #include "system/gfx/buffer/VertexBuffer.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <memory>
+#include <span>
 
 #include "platform/gpu/GpuContext.h"
 #include "system/gfx/RenderManager.h"

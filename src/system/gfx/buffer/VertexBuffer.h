@@ -1,7 +1,11 @@
 #pragma once
 
+#include <cstddef>
 #include <initializer_list>
+#include <memory>
+#include <span>
 #include <type_traits>
+#include <vector>
 
 #include "system/gfx/buffer/BaseBuffer.h"
 

@@ -1,5 +1,10 @@
 #include "system/gfx/mesh/Mesh3D.h"
 
+#include <fmt/core.h>
+
+#include <cmath>
+#include <utility>
+
 #include "support/Log.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/mesh/MeshData.h"

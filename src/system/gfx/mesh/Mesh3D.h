@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "system/gfx/RenderObject.h"
 #include "system/math/Base3D.h"

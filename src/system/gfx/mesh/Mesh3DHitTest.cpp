@@ -1,5 +1,8 @@
 // Finding the mesh node whose triangle lies nearest on a ray.
 
+#include <cstddef>
+#include <span>
+
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
 

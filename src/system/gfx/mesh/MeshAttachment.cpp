@@ -1,5 +1,8 @@
 #include "system/gfx/mesh/MeshAttachment.h"
 
+#include <cstddef>
+#include <string_view>
+
 #include "support/Bytes.h"
 #include "support/Text.h"
 #include "support/Value.h"

@@ -1,5 +1,12 @@
 #include "system/gfx/mesh/MeshData.h"
 
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "support/Log.h"
 #include "support/Records.h"
 #include "system/gfx/buffer/IndexBuffer.h"

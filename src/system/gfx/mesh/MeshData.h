@@ -1,7 +1,11 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <span>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "system/events/XEventDispatcher.h"
 #include "system/gfx/mesh/MeshFile.h"

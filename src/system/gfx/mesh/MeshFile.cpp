@@ -1,5 +1,11 @@
 #include "system/gfx/mesh/MeshFile.h"
 
+#include <array>
+#include <bit>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+
 #include "support/Compression.h"
 #include "support/Numbers.h"
 #include "support/Records.h"

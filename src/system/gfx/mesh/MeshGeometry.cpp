@@ -1,6 +1,7 @@
 #include "system/gfx/mesh/MeshGeometry.h"
 
 #include <algorithm>
+#include <cstddef>
 
 namespace quellan {
 

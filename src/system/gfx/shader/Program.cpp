@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <cstdint>
+#include <utility>
+
 #include "platform/gpu/GpuContext.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/shader/ShaderParams.h"

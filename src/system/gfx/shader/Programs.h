@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <string>
+#include <utility>
 
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"

@@ -1,5 +1,7 @@
 #include "system/gfx/shader/ShaderParams.h"
 
+#include <cstdint>
+
 #include "system/gfx/texture/BaseTexture.h"
 
 namespace quellan {

@@ -1,6 +1,13 @@
 #include "system/gfx/texture/BaseTexture.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
+#include <cstddef>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "platform/Picture.h"
 #include "platform/gpu/GpuContext.h"

@@ -1,6 +1,7 @@
 #include "system/gfx/texture/RenderTexture.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "support/Numbers.h"
 #include "system/gfx/RenderManager.h"

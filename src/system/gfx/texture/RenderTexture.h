@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "system/gfx/texture/BaseTexture.h"
 
 namespace quellan {

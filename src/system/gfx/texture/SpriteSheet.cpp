@@ -1,6 +1,8 @@
 #include "system/gfx/texture/SpriteSheet.h"
 
 #include <algorithm>
+#include <string_view>
+#include <utility>
 
 #include "support/Text.h"
 #include "system/gfx/texture/SubTexture2D.h"

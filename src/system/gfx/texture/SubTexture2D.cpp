@@ -1,5 +1,9 @@
 #include "system/gfx/texture/SubTexture2D.h"
 
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "support/Numbers.h"
 
 namespace quellan {

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "system/gfx/texture/Texture2D.h"
 
 namespace quellan {

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
 
 #include "platform/Picture.h"
 #include "support/Numbers.h"

@@ -1,6 +1,11 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
 #include <variant>
 
 #include "system/gfx/texture/BaseTexture.h"

@@ -1,5 +1,7 @@
 #include "system/gfx/texture/TextureCube.h"
 
+#include <string>
+
 #include "system/load/LoadingManager.h"
 
 namespace quellan {

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "system/gfx/texture/BaseTexture.h"
 
 namespace quellan {

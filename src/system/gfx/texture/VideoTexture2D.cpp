@@ -1,5 +1,8 @@
 #include "system/gfx/texture/VideoTexture2D.h"
 
+#include <string>
+#include <utility>
+
 #include "platform/Picture.h"
 #include "platform/video/VideoPlayer.h"
 #include "support/Hook.h"

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
 #include "system/gfx/texture/BaseTexture.h"
 
 namespace quellan {
