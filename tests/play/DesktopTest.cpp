@@ -106,6 +106,7 @@ TEST_P(Desktops, ShowTheClientsPicture) {
         ASSERT_TRUE(await(*compositor, [&] { return std::filesystem::exists(home.path() + "/wayland"); }))
             << compositor->output();
         variables.insert({{"SDL_VIDEODRIVER", "wayland"}, {"WAYLAND_DISPLAY", "wayland"}, {"DISPLAY", ""}});
+        variables["ASAN_OPTIONS"] = "detect_leaks=0"; // SDL and libdecor leave a few bytes behind there.
     }
 
     const LoopbackServer silent([](Connection& connection) { connection.waitForClose(); });
