@@ -149,16 +149,17 @@ protected:
     void perform(const Move& move, const std::function<bool(const platform::Picture&)>& hasEffect) {
         waitFor([&] { return move.cue.isIn(display.picture()); }, move.name);
         platform::Picture screen;
-        int framesSinceInput = FRAMES_UNTIL_RETRY;
+        int framesWithCue = FRAMES_UNTIL_RETRY;
         const auto attempt = [&] {
             const platform::Picture earlier = std::exchange(screen, display.picture());
-            framesSinceInput += screen.pixels != earlier.pixels;
+            // The cue must have stayed all the time: the next dialog may have a like button in the same place.
+            framesWithCue = move.cue.isIn(screen) ? framesWithCue + (screen.pixels != earlier.pixels) : 0;
             if (hasEffect(screen)) {
                 return true;
             }
-            if (framesSinceInput >= FRAMES_UNTIL_RETRY && move.cue.isIn(screen)) {
+            if (framesWithCue >= FRAMES_UNTIL_RETRY) {
                 EXPECT_TRUE(display.xdotool("search --name Quellan windowfocus --sync " + move.input));
-                framesSinceInput = 0;
+                framesWithCue = 0;
             }
             return false;
         };
