@@ -12,8 +12,11 @@ namespace quellan::Notices {
 namespace {
 
 std::string describe(Errors error) {
-    const bool generic = error == Errors::WRONG_PARAMS || error == Errors::UNAUTHORIZED ||
-                         error == Errors::WRONG_CREDENTIALS || enumName(error).empty();
+    if (enumName(error).empty()) {
+        return Loca::translate("SID_ERROR_GENERIC", {error}) + " " + Loca::translate("SID_ERROR_TRY_LATER");
+    }
+    const bool generic =
+        error == Errors::WRONG_PARAMS || error == Errors::UNAUTHORIZED || error == Errors::WRONG_CREDENTIALS;
     return generic ? Loca::translate("SID_ERROR_GENERIC", {error})
                    : Loca::translate(std::string("SID_ERROR_").append(enumName(error)));
 }

@@ -79,7 +79,8 @@ TEST_F(VeskScreenTest, ANewScreenClosesTheCloseableOnesNewestFirst) {
 TEST_F(VeskScreenTest, ARequestThatFailsUnheededShowsAToast) {
     useLayout("template='tWindow'");
     const auto screen = open<Sample<VeskScreen>>();
-    for (const auto& [code, message] : {std::pair{2, "Error: 2."}, {11, "Error: 11."}, {3, "is taken"}}) {
+    for (const auto& [code, message] :
+         {std::pair{2, "Error: 2."}, {11, "Error: 11. Please try again later."}, {3, "is taken"}}) {
         server.fail("anything", Errors{code});
         screen->call("anything");
         server.settle();
