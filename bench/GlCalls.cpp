@@ -25,12 +25,14 @@ std::size_t quellan::bench::glCallCount() {
 }
 
 // An indirect function needs no parameter list of its own, so one line defines each.
+// NOLINTBEGIN(bugprone-macro-parentheses): the argument is a name.
 #define COUNTED(function)                                 \
     constexpr char function##Name[] = #function;          \
     extern "C" decltype(&function) function##Resolver() { \
         return &countAndPassOn<function##Name>;           \
     }                                                     \
     extern "C" [[gnu::ifunc(#function "Resolver")]] decltype(function) function;
+// NOLINTEND(bugprone-macro-parentheses)
 
 COUNTED(glActiveTexture)
 COUNTED(glAttachShader)

@@ -44,7 +44,7 @@ void requestFailed(const NetRequest& request) {
 }
 
 RequestCallback failureToast(RequestCallback next) {
-    return RequestCallback::unowned([next](NetRequest& request) {
+    return RequestCallback::unowned([next = std::move(next)](NetRequest& request) {
         if (!request.succeeded()) {
             requestFailed(request);
         }

@@ -1,4 +1,6 @@
 // What the player hears of the whole client.
+#include <gtest/gtest.h>
+
 #include <functional>
 #include <numeric>
 #include <string_view>

@@ -1,4 +1,6 @@
 // The ground passes and the effects together, on the baked map.
+#include <gtest/gtest.h>
+
 #include <cstddef>
 #include <cstdint>
 #include <string_view>

@@ -1,4 +1,6 @@
 // The map under the player's hands.
+#include <gtest/gtest.h>
+
 #include <cstdint>
 #include <functional>
 #include <tuple>

@@ -1,5 +1,6 @@
 // The map on the real GPU, from the baked assets.
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <vector>

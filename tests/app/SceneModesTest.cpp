@@ -1,5 +1,7 @@
 // The camera input in the habitat and in the tech tree, and the way back to the map.
 
+#include <gtest/gtest.h>
+
 #include "app/modes/GameModeExit.h"
 #include "game/controller/Controller3D.h"
 #include "game/world/World.h"

@@ -1,5 +1,7 @@
 // Each thing of the three scenes shows where it should. The clock stands still while the things are taken out of the
 // picture one by one, from the top down: the pixels that change are the thing's own, whatever their colours.
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -120,7 +122,7 @@ Circle circleAround(const V3D& place, double radius) {
     const Camera3D& camera = *scene().rendererCamera();
     const V3D seen = camera.viewMatrix().transformPoint(place);
     const double scale = camera.projectionMatrix().m22 / seen.z * HEIGHT / 2;
-    return {{WIDTH / 2 + seen.x * scale, HEIGHT / 2 - seen.y * scale}, radius * scale};
+    return {{WIDTH / 2.0 + seen.x * scale, HEIGHT / 2.0 - seen.y * scale}, radius * scale};
 }
 
 /// The screen without the interface.
@@ -350,7 +352,7 @@ TEST_F(ScenePicture, TheHabitatAndTheTechTreeShowEachThingInItsPlace) {
 TEST_F(ScenePicture, TheInterfaceShowsItsModelsInTheirFrames) {
     constexpr int FIRST_TRANSPORTERS_TECH = 10;
     constexpr int EMPTY_SITE = 8;
-    const auto expectModelAndClose = [this](Ref<XDisplayObject> screen) {
+    const auto expectModelAndClose = [this](const Ref<XDisplayObject>& screen) {
         comeToRest(*this);
         expectModelIn(*screen);
         screen->dispose();

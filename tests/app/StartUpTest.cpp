@@ -1,4 +1,6 @@
 // From the splash to the map and back, with what can go wrong on the way.
+#include <gtest/gtest.h>
+
 #include <string>
 #include <utility>
 

@@ -46,7 +46,8 @@ struct GeometryPatch : IReadWrite {
     void write(ByteWriter& out) const override {
         std::vector<TerrainVertex> vertices;
         for (int i = 0; i < PATCH_SIDE * PATCH_SIDE; ++i) {
-            vertices.push_back({Float3::from({double(i % PATCH_SIDE), i / 4.0, double(i / PATCH_SIDE)})});
+            const int row = i / PATCH_SIDE;
+            vertices.push_back({Float3::from({double(i % PATCH_SIDE), i / 4.0, double(row)})});
         }
         out.write<std::int32_t>(HeightField::BYTE_SIZE);
         out.writeBytes(recordBytes(vertices));

@@ -48,7 +48,7 @@ TEST_F(Fetching, AChainOfFilesGoesOnWithinAPollForHalfAFrame) {
     fetcher.addMemoryFile("link", "");
     int served = 0;
     const std::function<void()> fetchNext = [&] {
-        fetcher.fetch("link", [&](platform::FetchResult) {
+        fetcher.fetch("link", [&](const platform::FetchResult&) {
             ++served;
             clock.advance(3);
             fetchNext();

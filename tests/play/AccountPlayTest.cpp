@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <string_view>
 
 #include "game/manager/VCardManager.h"

@@ -1,5 +1,7 @@
 // What every button sends that spends, destroys or changes rights, and what it asks first.
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <functional>
 #include <string>

@@ -1,4 +1,6 @@
 // The GPU takes all its textures, buffers and programs away, in each mode.
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <map>
 #include <string>

@@ -1,5 +1,7 @@
 // What arrives from the server reaches the screens that are open, and the sums that they show are right.
 
+#include <gtest/gtest.h>
+
 #include <map>
 #include <source_location>
 #include <string>
@@ -77,8 +79,9 @@ TEST_F(Figures, OfTheFleet) {
     closeScreens();
 
     const int costs = TransporterTypes::getCosts(1);
+    const int tradeIn = costs / 4;
     open<BuyTransporter>(HOME, &firstTransporter());
-    expectShown({{"uiBuyTransporterList/uiTxtPrice", Loca::currency(costs - costs / 4)}});
+    expectShown({{"uiBuyTransporterList/uiTxtPrice", Loca::currency(costs - tradeIn)}});
     closeScreens();
 
     // What has happened while the event channel was down is fetched when it is back.

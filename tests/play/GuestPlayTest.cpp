@@ -1,6 +1,7 @@
 // A guest's only key is one stored token. Whatever befalls one run of the client, the next finds the same player.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <functional>
@@ -145,7 +146,7 @@ struct Mishap {
     friend void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
 };
 
-Mishap loginFails(int code, std::string textKey) {
+Mishap loginFails(int code, const std::string& textKey) {
     return {fmt::format("TheLoginFailsWithError{}", code), [=](GuestsDevice& device) {
                 device.server.fail("user/login", Errors{code});
                 device.start().waitForElement("uiBtPlay");

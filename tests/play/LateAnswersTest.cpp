@@ -1,5 +1,7 @@
 // On a line whose answers are late, nothing is paid twice and nothing is done to the wrong thing.
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cstdint>
 #include <functional>

@@ -1,5 +1,7 @@
 // Not a test, and so switched off: it stages the README's pictures (docs/playing-and-measuring.md).
 
+#include <gtest/gtest.h>
+
 #include <string>
 #include <utility>
 

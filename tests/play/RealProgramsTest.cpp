@@ -4,6 +4,7 @@
 // on a client within this process first, which tells where to click, and what the window has to show by then.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <chrono>

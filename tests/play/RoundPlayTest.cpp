@@ -1,6 +1,7 @@
 // A whole round, from the login screen to the final ranking, on the fake clock.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <stdexcept>
 #include <string>

@@ -1,4 +1,6 @@
 // The client's models against the stand-in, which is written apart from them: each has to understand the other.
+#include <gtest/gtest.h>
+
 #include "game/data/TransporterView.h"
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"

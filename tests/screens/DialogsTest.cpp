@@ -1,5 +1,7 @@
 // Pop-ups, the text entry, the good picker and placeholder texts.
 
+#include <gtest/gtest.h>
+
 #include <optional>
 #include <string>
 #include <vector>

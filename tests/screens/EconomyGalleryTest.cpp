@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <initializer_list>
 #include <string>
 

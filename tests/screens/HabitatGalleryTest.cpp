@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "harness/app/Gallery.h"

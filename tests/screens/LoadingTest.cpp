@@ -1,5 +1,7 @@
 // The loading screen and each branch of the automatic login.
 
+#include <gtest/gtest.h>
+
 #include <set>
 #include <string>
 #include <string_view>

@@ -1,6 +1,7 @@
 // The overlay stays usable beside the screens that do not block it, in every shape of the window.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <functional>
 #include <initializer_list>

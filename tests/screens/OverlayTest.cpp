@@ -1,6 +1,7 @@
 // The overlay, its blocks and the radar, in the whole client.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,7 @@
 // The root screen's layers and system bar, and the toast.
 
+#include <gtest/gtest.h>
+
 #include <string_view>
 
 #include "game/profile/ProfileManager.h"

@@ -1,5 +1,6 @@
 // Chat, guilds and news in the whole client, against the stand-in.
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <iterator>

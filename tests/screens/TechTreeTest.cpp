@@ -1,6 +1,7 @@
 // The tech tree's places are in its table and the sizes of its cards in their layouts: here they have to fit.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <string>

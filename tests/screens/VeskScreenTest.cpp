@@ -1,5 +1,7 @@
 // The screen base with its help, and the screens that stand on the world.
 
+#include <gtest/gtest.h>
+
 #include <cmath>
 #include <memory>
 #include <numbers>

@@ -1,6 +1,7 @@
 #include "StandinTest.h"
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <string>
 #include <vector>

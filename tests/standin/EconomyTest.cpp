@@ -1,5 +1,7 @@
 #include "StandinTest.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <iterator>
 #include <map>

@@ -1,4 +1,6 @@
 // Accounts and tokens, bad input, the state file, and the list of paths.
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cctype>
 #include <cstddef>

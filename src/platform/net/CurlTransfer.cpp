@@ -1,5 +1,7 @@
 #include "platform/net/CurlTransfer.h"
 
+#include <fmt/core.h>
+
 #include <cstddef>
 #include <string>
 #include <utility>
@@ -28,7 +30,7 @@ bool CurlTransfer::addHeaders() {
     mHeaders.reset(curl_slist_append(nullptr, "Expect:"));
     for (const auto& [name, value] : mRequest.headers) {
         // To libcurl "Name:" means no header at all, and "Name;" an empty one.
-        const std::string line = name + (value.empty() ? ";" : ": " + value);
+        const std::string line = value.empty() ? name + ";" : fmt::format("{}: {}", name, value);
         if (line.find_first_of("\r\n") != std::string::npos) {
             return false;
         }

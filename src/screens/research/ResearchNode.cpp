@@ -44,7 +44,7 @@ Ref<Mesh3D> makeModel(int type) {
     data->setTextureFile("mesh/texture/mod.atf");
     data->setNormalFile("mesh/normal/mod.atf");
     data->setMaterialFile("mesh/texture/mod_material.atf");
-    const auto mesh = make<Mesh3D>(data, 2 * Transporter::getTransporterSize(type));
+    auto mesh = make<Mesh3D>(data, 2 * Transporter::getTransporterSize(type));
     TransporterTypes::applyTransporterColor(*mesh, type);
     return mesh;
 }

@@ -1,5 +1,7 @@
 #include "game/config/ConfigUtil.h"
 
+#include <gtest/gtest.h>
+
 #include "game/manager/TransporterManager.h"
 #include "harness/game/EconomyTest.h"
 #include "system/config/ConfigManager.h"

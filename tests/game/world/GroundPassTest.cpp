@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <array>
 #include <bit>
 #include <cmath>
@@ -128,7 +130,8 @@ TEST_F(GroundPass, TheTerrainIsLitByItsSlopeAndItsBumpsAndDarkenedByItsShadow) {
         WorldSettings::instance().tell();
         std::vector<TerrainVertex> chunk(Chunk::SIZE, c.vertex);
         for (int i = 0; i < Chunk::SIZE; ++i) {
-            chunk[i].position = Float3::from({i % Chunk::NUM_VERTICES - 8.0, 0, i / Chunk::NUM_VERTICES - 8.0});
+            const int row = i / Chunk::NUM_VERTICES;
+            chunk[i].position = Float3::from({i % Chunk::NUM_VERTICES - 8.0, 0, row - 8.0});
         }
         TerrainRenderer::instance().vertexBuffer()->write(0, chunk);
         EXPECT_TRUE(showsAt(shoot(), 0, 0, ashore(c.green << 8))) << c.name;

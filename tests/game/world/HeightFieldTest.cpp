@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <vector>
 
 #include "game/world/terrain/MapData.h"

@@ -2,6 +2,8 @@
 
 // A small scene for single passes, seen from straight above: 32 x 32 world units around the origin, +z at the top.
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cstdint>
 #include <memory>

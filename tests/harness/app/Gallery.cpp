@@ -1,5 +1,7 @@
 #include "harness/app/Gallery.h"
 
+#include <gtest/gtest.h>
+
 #include <cstddef>
 #include <cstdlib>
 #include <stdexcept>

@@ -1,6 +1,7 @@
 // Plays every tutorial against the stand-in, by tapping where its marker points.
 
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,7 @@
 // Buttons, check buttons, sliders and the tooltip, worked through the real input path.
 
+#include <gtest/gtest.h>
+
 #include <cstddef>
 #include <cstdint>
 #include <string>
@@ -43,8 +45,7 @@ protected:
     ControlsTest() : UITest(1024, 768) {}
 
     Ref<Panel> showPanel(const std::string& children) {
-        const Ref<Panel> panel =
-            make<Panel>(nullptr, inlineLayout("<element template='tGroup'>" + children + "</element>"));
+        Ref<Panel> panel = make<Panel>(nullptr, inlineLayout("<element template='tGroup'>" + children + "</element>"));
         root().addChild(panel);
         frame();
         return panel;

@@ -1,5 +1,7 @@
 // The quads of images and graphs, and what the draw pass and the renderers make of them on the real back end.
 
+#include <gtest/gtest.h>
+
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -51,7 +53,7 @@ class QuadsTest : public UITest {
 protected:
     std::span<const UIQuad> quadsOf(const std::string& attribs, Ref<BaseTexture> texture) {
         XImage& image = show<XImage>("<image pivotX='0' pivotY='0' " + attribs + "/>");
-        image.setTexture(texture);
+        image.setTexture(std::move(texture));
         frame();
         return image.renderer()->quads();
     }
@@ -243,7 +245,7 @@ TEST_F(PixelsTest, AHooksMeshLiesBetweenTheElementsBeforeAndAfterIt) {
     const auto green = [&](int x, int y) { return static_cast<int>(picture.argbAt(x, y) >> 8 & 0xFF); };
     EXPECT_TRUE(pixelIs(picture, 250, 150, 0xFF0000FF));
     EXPECT_FALSE(pixelIs(picture, 265, 150, 0xFF0000FF));
-    EXPECT_NEAR(green(265, 180), (green(265, 150) + 255) / 2, 16);
+    EXPECT_NEAR(green(265, 180), (green(265, 150) + 255) / 2.0, 16);
 }
 
 TEST(FastMemTest, ChangesNumbersInPlaceAndStaysInsideItsBuffer) {

@@ -1,5 +1,7 @@
 // Boxes, the tree, states and animations of plain nodes.
 
+#include <gtest/gtest.h>
+
 #include <cstdint>
 #include <stdexcept>
 #include <string>

@@ -1,5 +1,7 @@
 // The canvas, hit testing, routing, dragging and sliding.
 
+#include <gtest/gtest.h>
+
 #include <array>
 #include <string>
 #include <utility>

@@ -1,5 +1,7 @@
 // Layout files, libraries and the life of a screen.
 
+#include <gtest/gtest.h>
+
 #include <array>
 #include <stdexcept>
 #include <string>

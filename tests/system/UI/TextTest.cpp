@@ -1,5 +1,7 @@
 // Bitmap fonts, the text layout and the text input.
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cstddef>
 #include <string>

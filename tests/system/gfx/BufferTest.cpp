@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <array>
 #include <cstdint>
@@ -75,7 +77,7 @@ TEST(Buffer, SharedIndicesAndProgramsOutliveTheirPasses) {
 
 struct InjectionTest : testing::Test {
     Ref<Injection> quad() {
-        const auto injection = make<Injection>();
+        auto injection = make<Injection>();
         injection->vertexByteArray() = {1, 2, 3, 4};
         injection->indexByteArray() = {0, 1, 2, 0, 2, 3};
         injection->setVertices(4);

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cstdint>
 #include <memory>
@@ -44,8 +46,8 @@ public:
         clock.run(100);
     }
 
-    Ref<Mesh3D> addPaintedMesh(Ref<MeshRenderer> pass = {}) {
-        const auto mesh = make<Mesh3D>(data, 1, pass);
+    Ref<Mesh3D> addPaintedMesh(const Ref<MeshRenderer>& pass = {}) {
+        auto mesh = make<Mesh3D>(data, 1, pass);
         mesh->setExtraColor(0xFFCC99);
         mesh->setColor(0xFFCCFFFF);
         mesh->setColorOffsetBlue(0.1);

@@ -1,4 +1,5 @@
 #include <fmt/core.h>
+#include <gtest/gtest.h>
 
 #include <string>
 #include <utility>
@@ -36,7 +37,7 @@ protected:
 
     Ref<MeshData> load(const std::string& path, const MeshFile& file, bool merge = false) {
         addFile(path, file);
-        const Ref<MeshData> data = LoadingManager::instance().getMeshData(path, merge);
+        Ref<MeshData> data = LoadingManager::instance().getMeshData(path, merge);
         mClock.frame();
         return data;
     }

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <memory>
 #include <utility>
 
@@ -15,7 +17,7 @@ struct PixelTest : testing::Test {
     PixelTest() { manager.setClearColor(BLACK); }
 
     static Ref<QuadRenderer> quadOf(BaseTexture* texture) {
-        const auto quad = make<QuadRenderer>();
+        auto quad = make<QuadRenderer>();
         quad->setTex(texture);
         return quad;
     }

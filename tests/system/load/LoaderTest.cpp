@@ -23,7 +23,7 @@ namespace {
 struct Loader : testing::Test {
     template <class Kind>
     Ref<Kind> start(std::string_view file) {
-        const auto loader = make<Kind>(file);
+        auto loader = make<Kind>(file);
         loader->addXEventListener(Task::FINISHED_EVENT, Listener::unowned([this] { ++finished; }));
         loader->startTask();
         return loader;

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "harness/MathMatchers.h"
 #include "system/math/OrthoCamera.h"
 #include "system/math/PerspectiveCamera.h"

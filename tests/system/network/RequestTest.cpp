@@ -130,6 +130,7 @@ TEST(RequestOnTheWire, GetsThroughWhenAllKeptAliveConnectionsAreDead) {
     });
     const auto callAtOnce = [&](const char* path, int count) {
         std::vector<Ref<NetRequest>> requests;
+        requests.reserve(count);
         for (int i = 0; i < count; ++i) {
             requests.push_back(ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url()));
         }

@@ -88,6 +88,7 @@ void bakeFont(const Font& font, const Workbench& bench, Image& texture) {
     constexpr int MARGIN = FRINGE + GAP;
     const std::vector<Glyph> glyphs = glyphsOf(font, bench);
     std::vector<Extent> cells;
+    cells.reserve(glyphs.size());
     for (const Glyph& glyph : glyphs) {
         cells.push_back({glyph.image.width() + 2 * MARGIN, glyph.image.height() + 2 * MARGIN});
     }

@@ -1,5 +1,7 @@
 #include "bake/frame/Baker.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <chrono>
 #include <exception>
@@ -93,7 +95,7 @@ std::string Baker::describeCode(const std::string& path) const {
     std::string description;
     for (const auto& [file, digest] : mCompiledCode) {
         if (file == path || file.starts_with(path + "/")) {
-            description += file + " " + digest + "\n";
+            description += fmt::format("{} {}\n", file, digest);
         }
     }
     if (description.empty()) {
@@ -157,7 +159,8 @@ void Baker::tidyOutput(const Manifest& before, const Manifest& now, Report& repo
     for (const auto& [job, delivery] : now) {
         for (const std::string& file : delivery.files) {
             if (const auto [maker, isNew] = makers.emplace(file, job); !isNew) {
-                report.errors.push_back(file + " is written by both \"" + maker->second + "\" and \"" + job + "\"");
+                report.errors.push_back(
+                    fmt::format(R"({} is written by both "{}" and "{}")", file, maker->second, job));
                 // Either may have won, so it is delivered afresh once only one of them is left.
                 fs::remove(mFolders.output / file);
             }

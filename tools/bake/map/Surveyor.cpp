@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <iterator>
+#include <limits>
 #include <map>
 #include <numbers>
 #include <stdexcept>
@@ -109,6 +110,7 @@ std::vector<Spot> Surveyor::candidateSpots(const Circle& area) {
     }
     std::ranges::stable_sort(ranked, {}, &std::pair<double, Spot>::first);
     std::vector<Spot> spots;
+    spots.reserve(ranked.size());
     for (const auto& [rank, spot] : ranked) {
         spots.push_back(spot);
     }
@@ -165,7 +167,7 @@ bool Surveyor::tryToBuild(Spot spot, int region, double longestLink) {
 
 void Surveyor::assignTypes(int region) {
     // By the number of links from the colony; the two that were built first come first.
-    std::vector<int> order = reachable(region, INT_MAX);
+    std::vector<int> order = reachable(region, std::numeric_limits<int>::max());
     std::erase_if(order, [&](int i) { return i == region || mSettlement.sites[i].region != region; });
     auto next = order.begin();
     for (std::vector<int> ring : mPlan.factoryRings) {
@@ -196,7 +198,7 @@ void Surveyor::joinRegions() {
             count += tryToLink(from, to) ? 1 : 0;
         }
     }
-    const std::vector<int> joined = reachable(0, INT_MAX);
+    const std::vector<int> joined = reachable(0, std::numeric_limits<int>::max());
     for (int region = 0; region < std::ssize(mPlan.colonies); ++region) {
         if (std::ranges::count(joined, region) == 0) {
             throw std::runtime_error(fmt::format("no track leads from colony 1 to colony {}", region + 1));

@@ -27,6 +27,7 @@ Face faceOf(const Outline& points) {
 void smoothNormals(std::vector<Face>& quads, int around, double leastCosine) {
     constexpr int TOWARD_CORNER[4][2] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
     std::vector<V3D> flat;
+    flat.reserve(quads.size());
     for (const Face& quad : quads) {
         flat.push_back(quad.corners.front().normal);
     }

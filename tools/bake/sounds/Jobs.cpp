@@ -37,7 +37,7 @@ Bytes encodeMp3(const Stereo& sound) {
     if (tail < 0) {
         throw std::runtime_error("cannot encode the sound");
     }
-    bytes.resize(static_cast<size_t>(body + tail));
+    bytes.resize(static_cast<size_t>(body) + tail);
     // The first frame tells the decoder how much silence was added at either end, so that a loop has no gap.
     lame_get_lametag_frame(encoder.get(), bytes.data(), bytes.size());
     return bytes;

@@ -69,6 +69,7 @@ int heightFor(const std::vector<Extent>& cells, const std::vector<BoxPlace>& cor
 Atlas Atlas::pack(const std::vector<Sprite>& sprites, int border, Margins margins) {
     std::vector<AtlasRegion> regions;
     std::vector<Extent> cells;
+    cells.reserve(sprites.size());
     for (const Sprite& sprite : sprites) {
         cells.push_back(cellOf(regions.emplace_back(regionOf(sprite, border, margins)), border));
     }

@@ -15,6 +15,7 @@ namespace {
 constexpr int ALPHA = 3;
 
 uint8_t toByte(double channel) {
+    // NOLINTNEXTLINE(bugprone-incorrect-roundings): never negative, and too hot for lround.
     return channel > 0 ? static_cast<uint8_t>(std::min(channel, 1.0) * 255 + 0.5) : 0;
 }
 

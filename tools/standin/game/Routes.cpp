@@ -48,6 +48,7 @@ void Routes::addOpen(Service service, std::string path, OpenHandler handler) {
 
 std::vector<std::pair<Service, std::string>> Routes::paths() const {
     std::vector<std::pair<Service, std::string>> paths;
+    paths.reserve(mHandlers.size());
     for (const auto& [path, handler] : mHandlers) {
         paths.push_back(path);
     }

@@ -91,6 +91,7 @@ struct Listener::Handlers {
         };
         withServer(listener(data).mMutex, [&] {
             const std::intptr_t id = listener(data).mServer.connect(send);
+            // NOLINTNEXTLINE(performance-no-int-to-ptr): the library keeps only a pointer for us.
             mg_set_user_connection_data(socket, reinterpret_cast<void*>(id));
         });
     }

@@ -13,8 +13,9 @@ void GlVertexArray::feed(int stream, const GlBuffer* buffer, int offset, int flo
     }
     if (buffer != nullptr) {
         glBindBuffer(GL_ARRAY_BUFFER, buffer->name());
-        glVertexAttribPointer(stream, floats, GL_FLOAT, GL_FALSE, buffer->entryBytes(),
-                              reinterpret_cast<const void*>(offset * sizeof(float)));
+        // NOLINTNEXTLINE(performance-no-int-to-ptr): GL takes an offset into a buffer as a pointer.
+        const auto* start = reinterpret_cast<const void*>(offset * sizeof(float));
+        glVertexAttribPointer(stream, floats, GL_FLOAT, GL_FALSE, buffer->entryBytes(), start);
         glEnableVertexAttribArray(stream);
     } else {
         glDisableVertexAttribArray(stream);
