@@ -1,6 +1,6 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstddef>
 #include <string_view>
 
@@ -55,7 +55,7 @@ TEST_F(HabitatPlay, TheSolarArrayStandsFromTheStartAndYieldsCredits) {
     const int site = own(BuildingType::SOLARSYSTEM).hotspotId();
     ASSERT_GT(site, 0);
     skip(LONGER_THAN_A_RUN);
-    EXPECT_THAT(texts(turnToSite(*this, site)), testing::Contains("Solar array"));
+    EXPECT_EQ(std::ranges::count(texts(turnToSite(*this, site)), "Solar array"), 1);
     savePng("habitat-solar");
     const double before = server.resource(PlayerResourceType::MONEY);
     pressAt(site, "uiBtCollect");
