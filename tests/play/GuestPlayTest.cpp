@@ -55,7 +55,7 @@ public:
     Visit& start(const LaunchParameters& parameters = {}) {
         quit();
         server.clearHistory();
-        visit.emplace(storage, ClientOptions{.parameters = parameters, .pixels = UIDriver::wantsPictures()});
+        visit.emplace(storage, ClientOptions{.parameters = parameters});
         mQuietGuide.emplace();
         return *visit;
     }
@@ -93,7 +93,6 @@ public:
     void tapDespiteWarning(const std::string& button) {
         visit->tap(button);
         awaitMessage(Loca::translate("SID_GUEST_LOSS_MESSAGE"));
-        visit->savePng("guest-loss-warning");
         answer("uiBtA");
     }
 
@@ -151,7 +150,6 @@ Mishap loginFails(int code, const std::string& textKey) {
                 device.server.fail("user/login", Errors{code});
                 device.start().waitForElement("uiBtPlay");
                 device.awaitMessage(Loca::translate(textKey, {std::max(code, 1)}));
-                device.visit->savePng(fmt::format("guest-error-{}", code));
                 device.server.forget("user/login");
                 device.answer("uiBtOk");
                 EXPECT_EQ(device.arrivingPlayer(), device.playerId);
@@ -264,7 +262,6 @@ std::vector<Mishap> mishaps() {
              const platform::SecretStore unlocked = std::exchange(*device.storage.secrets, {});
              device.start().waitForElement("uiBtPlay");
              device.awaitMessage(Loca::translate("SID_GUEST_KEY_UNREADABLE"));
-             device.visit->savePng("guest-key-unreadable");
              *device.storage.secrets = unlocked;
              device.answer("uiBtOk");
              EXPECT_EQ(device.arrivingPlayer(), device.playerId);
@@ -275,7 +272,6 @@ std::vector<Mishap> mishaps() {
              device.disk->full = true;
              device.start().awaitMap();
              device.awaitMessage(Loca::translate("SID_RECORD_NOT_SAVED"));
-             device.visit->savePng("record-not-saved");
              device.answer("uiBtOk");
              device.mute();
              device.visit->run(1000);
