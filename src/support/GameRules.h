@@ -10,6 +10,9 @@ namespace quellan {
 inline constexpr int ERA_COUNT = 8;
 inline constexpr int LAST_ERA = ERA_COUNT - 1;
 
+/// Plugins come in five generations over the eight eras.
+inline constexpr double ERAS_PER_PLUGIN_GENERATION = 1.5;
+
 /// The transporter types on sale are numbered from 1, era by era.
 inline constexpr int TYPES_PER_ERA = 4;
 /// Each era has one more, which can only be won.

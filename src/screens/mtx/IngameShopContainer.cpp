@@ -13,6 +13,7 @@
 #include "screens/ShortInfo.h"
 #include "screens/VeskScreen.h"
 #include "screens/mtx/PlusAccountBlock.h"
+#include "support/GameRules.h"
 #include "support/Numbered.h"
 #include "support/Text.h"
 #include "system/UI/XButton.h"
@@ -58,8 +59,6 @@ Package packageOf(ShopItem id) {
     return found == std::end(PACKAGES) ? Package{} : *found;
 }
 
-constexpr double ERAS_PER_ITEM_ERA = 1.5;
-
 struct Range {
     double min = 1000;
     double max = 0;
@@ -67,7 +66,7 @@ struct Range {
 
 /// What the plugins that the random package can give add to an attribute.
 Range pluginRange(TransporterAttributeType attribute) {
-    const int era = floorToInt(StateManager::instance().phase() / ERAS_PER_ITEM_ERA);
+    const int era = floorToInt(StateManager::instance().phase() / ERAS_PER_PLUGIN_GENERATION);
     Range range;
     for (const auto& [id, item] : InventoryManager::instance().getAllItems()) {
         const auto* plugin = dynamic_cast<const TransporterItem*>(item);

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "game/profile/ProfileManager.h"
+#include "support/Bounds.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -18,7 +19,7 @@ constexpr double META_POINTS_FALLOFF = 1.2;
 constexpr double TRITIUM_FALLOFF = 2;
 
 int reward(int place, double falloff) {
-    return roundToInt(FIRST_PRIZE / std::pow(1 + STEP_PER_PLACE * (place - 1.0), falloff));
+    return roundToInt(FIRST_PRIZE / std::pow(1 + STEP_PER_PLACE * (place - 1), falloff));
 }
 
 std::string_view podiumTemplate(int highlight) {
@@ -42,7 +43,7 @@ void PlayerEndgameRankingContainer::setContainerData(const Value& entry) {
 }
 
 void PlayerEndgameRankingContainer::showEntry(const Value& entry) {
-    const int place = entry["rank"].toInt();
+    const int place = readCount(entry["rank"]);
     setText("uiTxtRank", Loca::number(entry["rank"].toNumber()));
     setText("uiTxtTerraPoints", Loca::number(entry["score"].toNumber()));
     setText("uiTxtMetaPoints", translate("SID_META", {metaPointsFor(place)}));

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstddef>
 
+#include "support/Numbered.h"
 #include "support/Numbers.h"
 #include "support/Text.h"
 #include "system/locale/LocalisationManager.h"
@@ -115,7 +116,7 @@ std::string ordinal(int place) {
         return translate("SID_ENUM1", {place});
     }
     if (language == Languages::ENGLISH) {
-        return translate(fmt::format("SID_ENUM{}", std::clamp(place, 1, ENGLISH_FORMS)), {place});
+        return translate(numbered("SID_ENUM", std::clamp(place, 1, ENGLISH_FORMS)), {place});
     }
     return std::to_string(place);
 }

@@ -125,7 +125,7 @@ int Ordeal::playVisit(int actions) {
 }
 
 void Ordeal::watchForWarning() {
-    XDisplayObject* confirm = XScreen::isScreenOpen<PopUp>() ? UIDriver::shown("uiBtA") : nullptr;
+    XDisplayObject* confirm = UIDriver::shown("uiBtA");
     if (confirm && (UIDriver::showsText(Loca::translate("SID_GUEST_LOSS_MESSAGE")) ||
                     UIDriver::showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")))) {
         confirm->addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([this] { mWarningConfirmed = true; }));

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "support/Embedded.h"
+#include "support/Numbered.h"
 #include "support/Text.h"
 #include "system/gfx/shader/ShaderParams.h"
 
@@ -61,7 +62,7 @@ std::string Shader::getShaderSrc() const {
 std::string Shader::getCode(const ShaderParams& params) const {
     std::string text = getShaderSrc();
     for (int slot = 0; slot < platform::SAMPLER_SLOTS; ++slot) {
-        text = replaceAll(text, fmt::format("_TEX{}", slot), params.getTextureParam(slot));
+        text = replaceAll(text, numbered("_TEX", slot), params.getTextureParam(slot));
     }
     return text;
 }
