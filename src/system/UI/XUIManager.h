@@ -105,6 +105,8 @@ private:
     double mScale = 1;
 
     Point mPointer;
+    /// The presses in a row that hit no element.
+    int mPressesOutside = 0;
     Weak<XDisplayObject> mMouseOverObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
     std::optional<std::uint32_t> mMouseRestsSince;

@@ -91,7 +91,12 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     }
     deliver(type, hit, input.buttonDown());
 
-    if (const std::optional<EventType> reported = reportFor(type, hit != nullptr)) {
+    if (type == XUITouchAction::PRESS) {
+        mPressesOutside = hit ? 0 : mPressesOutside + 1;
+    }
+    // By the second release, an element that took either tap may have closed.
+    const bool onElement = hit || (type == XUITouchAction::DOUBLE_TOUCH && mPressesOutside < 2);
+    if (const std::optional<EventType> reported = reportFor(type, onElement)) {
         report(*reported, input);
     }
     if (type == XUITouchAction::RELEASE) {

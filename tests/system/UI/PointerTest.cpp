@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "harness/UITest.h"
+#include "system/UI/XButton.h"
 #include "system/UI/events/XDropEvent.h"
 #include "system/UI/events/XSlideEvent.h"
 #include "system/UI/events/XUITouchEvent.h"
@@ -84,6 +85,22 @@ TEST_F(PointerTest, TheRootReportsWhatHitsAndWhatMisses) {
     EXPECT_EQ(heard(), miss + miss + "clickDoubleOutside ");
     wheelAt({500, 500}, 1);
     EXPECT_EQ(heard(), "moveOutside touchZoomOutside ");
+}
+
+TEST_F(PointerTest, QuickTapsThatCloseSomethingAreNoDoubleTapOnWhatLiesBehind) {
+    note(root(), "clickDoubleOutside");
+    for (const int tapsNeeded : {1, 2}) {
+        XDisplayObject& button = show(R"(<button width="100" height="100"/>)");
+        int taps = 0;
+        button.addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([&] {
+                                     if (++taps == tapsNeeded) {
+                                         button.dispose();
+                                     }
+                                 }));
+        doubleTapAt({50, 50});
+        EXPECT_EQ(taps, tapsNeeded);
+        EXPECT_EQ(heard(), "");
+    }
 }
 
 TEST_F(PointerTest, AnExclusiveElementKeepsTheInputUntilItGoes) {
