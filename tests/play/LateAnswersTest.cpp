@@ -132,6 +132,28 @@ TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
 }
 
+TEST_F(LateAnswers, ARankChangeWhoseAnswerIsLostIsNotRepeated) {
+    const int mate = foundGuild();
+    open<PlayerInfo>(mate);
+    const struct {
+        const char* button;
+        const char* path;
+        standin::Rank rank;
+    } changes[] = {{"uiBtPromote", "guild/promote", standin::Rank::DEPUTY},
+                   {"uiBtDemote", "guild/demote", standin::Rank::MEMBER}};
+    for (const auto& change : changes) {
+        SCOPED_TRACE(change.path);
+        ShortInfo::info("Waiting");
+        server.loseAnswers(change.path);
+        push(change.button);
+        frames(10);
+        EXPECT_EQ(server.count(change.path), 1);
+        EXPECT_EQ(onServer(mate).guildRank, change.rank);
+        EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
+        EXPECT_EQ(toast(), Loca::translate("SID_ERROR_SERVICE_NOT_FOUND"));
+    }
+}
+
 TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {
     foundGuild();
     server.holdAnswers("guild/find");
@@ -188,6 +210,21 @@ TEST_F(LateAnswers, NothingIsRecycledFromAStaleInventory) {
     push("uiInventory/uiBtItem");
     push("uiBtUsePlugin");
     EXPECT_EQ(firstTransporter().slots().front(), rare) << "the inventory has caught up";
+}
+
+TEST_F(LateAnswers, APluginTakenOffSurvivesTheRecyclingBeforeIt) {
+    const int common = InventoryManager::instance().itemList().front();
+    server.realm().transporter(firstTransporter().id()).plugin = common;
+    firstTransporter().updateDetails();
+    firstTransporter().openSelector();
+    push("uiBtPlugin");
+    server.setLatency("player/item/destroy", LATE_MS);
+    server.loseAnswers("player/item/destroy");
+    push("uiInventory/uiBtItem");
+    push("uiBtDeletePlugin");
+    push("uiBtRemove"); // It takes the slot that has just become free.
+    run(3 * LATE_MS);
+    EXPECT_EQ(onServer(server.playerId()).inventory.front(), common);
 }
 
 TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {

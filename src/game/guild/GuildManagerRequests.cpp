@@ -51,12 +51,14 @@ void GuildManager::releaseOwnCard() {
     VCardManager::instance().releasePlayer(ProfileManager::instance().id());
 }
 
+// A second promotion would hand over the guild, and a second demotion expel the member.
+
 void GuildManager::promote(int playerId, IRequestHandler* handler) {
     const auto onPromoted = [this](NetRequest& request) {
         Notices::toast("SID_SI_PROMOTE_PLAYER", "bt_round_white_guildupgrade");
         onRecord(request);
     };
-    call("guild/promote", {{"playerId", playerId}}, onPromoted, {}, {}, handler);
+    call("guild/promote", {{"playerId", playerId}}, onPromoted, Notices::failureToast(), {}, handler)->sendOnce();
 }
 
 void GuildManager::demote(int playerId, IRequestHandler* handler) {
@@ -64,7 +66,7 @@ void GuildManager::demote(int playerId, IRequestHandler* handler) {
         Notices::toast("SID_SI_DEMOTE_PLAYER", "bt_round_white_guilddegrade");
         onRecord(request);
     };
-    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler);
+    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler)->sendOnce();
 }
 
 void GuildManager::invitePlayer(int playerId) {

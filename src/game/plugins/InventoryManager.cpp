@@ -103,8 +103,10 @@ void InventoryManager::updateData(const Callback<>& callback, const Callback<>& 
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {
     const auto onDestroyed = [this, edition = mMoves + 1](NetRequest& request) { takeAnswer(request, edition); };
-    expectMove(
-        *call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler));
+    const auto request =
+        call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler);
+    request->sendOnce(); // By the second time, the slot may hold another item.
+    expectMove(*request);
 }
 
 void InventoryManager::takeAnswer(const NetRequest& request, int edition) {

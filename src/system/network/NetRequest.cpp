@@ -91,7 +91,7 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     if (response.outcome == Outcome::Complete) {
         readAnswer(response);
         finish();
-    } else if (response.outcome == Outcome::Failed && mSends < IO_RETRIES) {
+    } else if (response.outcome == Outcome::Failed && mSends < mMostSends) {
         send();
     } else {
         failTransport(response.outcome == Outcome::Incomplete ? DATA_INCOMPLETE : response.error);

@@ -27,7 +27,7 @@ public:
     /// Sent on the third tick without an answer, and on every later one.
     static constexpr EventType SLOW_CALL = "NetRequest::slowCall";
 
-    /// The number of sends in all.
+    /// The number of sends in all, but for `sendOnce`.
     static constexpr int IO_RETRIES = 2;
     /// The error code until the request has ended.
     static constexpr int NOT_ENDED = -1;
@@ -55,6 +55,9 @@ public:
 
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
+
+    /// For what must not happen twice: a lost answer is then a failure, and the request is not sent again.
+    void sendOnce() { mMostSends = 1; }
 
     void setOwner(BaseObject& owner) { mOwner = &owner; }
     /// True while the owner is being disposed, and is about to take this request with it.
@@ -92,6 +95,7 @@ private:
     std::string mVersion;
     std::uint64_t mTransfer = 0;
     int mSends = 0;
+    int mMostSends = IO_RETRIES;
     int mTicks = 0;
 
     int mErrorCode = NOT_ENDED;

@@ -95,27 +95,32 @@ TEST(RequestOnTheWire, SurvivesOneDroppedConnection) {
     EXPECT_EQ(request->error(), Errors::NOT_ENOUGH_RESOURCES);
 }
 
-TEST(RequestOnTheWire, IsSentTwiceInAllWhenKeptAliveConnectionsDieUnderIt) {
-    int purchases = 0;
-    bool reused = false;
-    LoopbackServer loopback([&](Connection& client) {
-        std::string request = client.readRequest();
-        if (request.starts_with("POST /api/look")) {
-            client.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
-            request = client.readRequest();
-            reused = !request.empty();
+TEST(RequestOnTheWire, IsSentTwiceOrOnlyOnceWhenKeptAliveConnectionsDieUnderIt) {
+    for (const int allowedSends : {2, 1}) {
+        int purchases = 0;
+        bool reused = false;
+        LoopbackServer loopback([&](Connection& client) {
+            std::string request = client.readRequest();
+            if (request.starts_with("POST /api/look")) {
+                client.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+                request = client.readRequest();
+                reused = !request.empty();
+            }
+            purchases += request.starts_with("POST /api/buy");
+        });
+        Ref<NetRequest> request;
+        for (const char* path : {"look", "buy"}) {
+            request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
+            if (allowedSends == 1) {
+                request->sendOnce();
+            }
+            ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
         }
-        purchases += request.starts_with("POST /api/buy");
-    });
-    Ref<NetRequest> request;
-    for (const char* path : {"look", "buy"}) {
-        request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
-        ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
+        loopback.stop();
+        EXPECT_EQ(request->error(), Errors::SERVICE_NOT_FOUND);
+        EXPECT_TRUE(reused);
+        EXPECT_EQ(purchases, allowedSends);
     }
-    loopback.stop();
-    EXPECT_EQ(request->error(), Errors::SERVICE_NOT_FOUND);
-    EXPECT_TRUE(reused);
-    EXPECT_EQ(purchases, 2);
 }
 
 // As when a router has forgotten them: they look alive until something is sent.
