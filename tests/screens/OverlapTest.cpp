@@ -18,6 +18,7 @@
 #include "harness/app/Game.h"
 #include "harness/app/Home.h"
 #include "screens/Root.h"
+#include "screens/ShortInfo.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
 #include "screens/mtx/IngameShop.h"
@@ -166,6 +167,16 @@ TEST_F(Overlaps, TheRouteEditorLeavesTheCountersAndTheFirstLoadsFree) {
     rest();
     tap("uiBtMulti");
     expectOpen("route", {TOP_AND_DOCK, RIGHT_SIDE, {"uiBtBuyMissingContainer", "uiBtDeleteAll"}});
+}
+
+TEST_F(Overlaps, AToastLeavesThePlusAccountsTimeFree) {
+    ShortInfo::info("A message that is as long as one line of a toast can be, or very nearly so.");
+    // At 4:3 there is only room below the counters.
+    inEach(std::span(SHAPES).subspan(1), "toast", [&] {
+        const Rectangle hidden =
+            intersect(drawnBox(*ShortInfo::instance().find("uiContainer")), drawnBox(element("uiBtPlusAccountBlock")));
+        EXPECT_LE(hidden.width * hidden.height, 0);
+    });
 }
 
 TEST_F(Overlaps, TheSystemMenuShieldsWhatLiesUnderIt) {

@@ -41,6 +41,8 @@ namespace quellan {
 namespace {
 
 constexpr double PHONE_TOP_SCALE = 1.3;
+constexpr double COUNTERS_HEIGHT = 96;
+constexpr double PLUS_TIME_GAP = 16;
 constexpr double ZOOM_STEP = 15;
 /// The cosine of the angle within which the view counts as facing north.
 constexpr double FACING_NORTH = 0.99;
@@ -48,6 +50,11 @@ constexpr V3D ENDGAME_TINT{2, 1.1, 0.3};
 
 bool isWideScreen() {
     return 3 * Stage::instance().width() > 4 * Stage::instance().height();
+}
+
+/// Whether the guide leaves room for the plus account's time beside the counters.
+bool hasRoomBesideCounters() {
+    return 2 * Stage::instance().width() >= 3 * Stage::instance().height();
 }
 
 void openShop() {
@@ -144,6 +151,10 @@ void Gameoverlay::tick() {
 
 void Gameoverlay::onResize() {
     findSafe("uiTopCenterBlock").setScale(smartPhone() && isWideScreen() ? PHONE_TOP_SCALE : 1);
+    // Below the counters, toasts cover it.
+    XDisplayObject& plusTime = findSafe("uiImgSettlerAccountDuration");
+    plusTime.setX(hasRoomBesideCounters() ? plusTime.width() + PLUS_TIME_GAP : 0);
+    plusTime.setY(hasRoomBesideCounters() ? PLUS_TIME_GAP / 2 : COUNTERS_HEIGHT + PLUS_TIME_GAP / 2);
 }
 
 void Gameoverlay::onGameModeChange() {

@@ -15,6 +15,9 @@ namespace {
 
 constexpr std::uint32_t STEP_TIME = 13000; ///< milliseconds
 constexpr double MIN_READABLE_SCALE = 0.8;
+// The explanation's height above the transporter, or above the list of those that wait at a place.
+constexpr double ABOVE_TRANSPORTER = -224;
+constexpr double ABOVE_WAITING_LIST = -584;
 
 } // namespace
 
@@ -31,6 +34,7 @@ void TransporterTutorialMarker::setUp() {
 void TransporterTutorialMarker::update() {
     if (mTransporter) {
         advance();
+        findSafe("uiExplanation").setY(mTransporter->waiting() ? ABOVE_WAITING_LIST : ABOVE_TRANSPORTER);
     } else {
         DisposeManager::instance().add(this);
     }
