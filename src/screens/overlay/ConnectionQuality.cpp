@@ -20,7 +20,7 @@ constexpr std::string_view LAYOUT = R"(
            clickableChildren="false">
         <state name="fold" y="118"/>
         <state name="unfold" y="430"/>
-        <image name="uiImgConnectionQuality" width="100%" height="100%" margin="22"/>
+        <image name="uiImgConnectionQuality" template="tSignalTones" width="100%" height="100%" margin="22"/>
     </image>)";
 
 constexpr std::uint32_t COLOR_TROUBLE = 0xFF0000;
