@@ -98,6 +98,7 @@ void FactorySelector::showGrowth() {
     const Growth growth(*factory(), "factory");
     XDisplayObject& block = findSafe("uiGrowth");
     block.setVisible(factory()->level() > 0);
+    setVisible("uiTxtBuildingSite", factory()->level() == 0);
     showProgress(block, Utils::fSat(growth.progress()));
     block.setText("uiTxtGrowthProgress", growth.text());
     block.setText("uiTxtGrowthCurrent", Loca::number(growth.start));

@@ -8,6 +8,7 @@
 #include "game/data/TransporterTypes.h"
 #include "game/research/Tech.h"
 #include "game/utils/GoodUtils.h"
+#include "system/UI/XText.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -61,12 +62,20 @@ void ResearchUpgrade::updateDisplay() {
     setImage("uiImgUpgrade", mTech->icon());
     setText("uiTxtName", mTech->techName());
     ResearchInfo::updateDisplay();
+    placePlus();
 }
 
 void ResearchUpgrade::showUpgrade(const TransporterUpgrade& upgrade) {
     setImage("uiImgMiniUpgrade", smallIcon(upgrade.attribute));
     setText("uiTxtAttrib", fmt::format("SID_{}", enumName(upgrade.attribute)));
     setText("uiTxtValue", gainText(upgrade));
+}
+
+void ResearchUpgrade::placePlus() {
+    XText* value = findText("uiTxtValue");
+    value->updateVertices();
+    setVisible("uiTxtPlus", mTech->upgrade() && !value->text().empty());
+    findSafe("uiTxtPlus").setMarginRight(value->marginRight() + value->getTextWidth());
 }
 
 void ResearchUpgrade::showBonus() {

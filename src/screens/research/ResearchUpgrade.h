@@ -22,6 +22,8 @@ protected:
 private:
     void showUpgrade(const TransporterUpgrade& upgrade);
     void showBonus();
+    /// Shows a plus before what an upgrade adds.
+    void placePlus();
 };
 
 } // namespace quellan

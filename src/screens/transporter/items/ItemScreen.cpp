@@ -69,6 +69,8 @@ void ItemScreen::showCurrentItem() {
     XDisplayObject& block = findSafe("uiCurrentItemBlock");
     block.setVisible("uiCurrentItem", item != nullptr);
     block.setVisible("uiBtRemove", item != nullptr);
+    block.setVisible("uiTxtEmptySlot", item == nullptr);
+    block.setVisible("uiItemTexts", item != nullptr);
     block.setText("uiTxtItem", item ? item->name() : "SID_NA");
     block.setText("uiTxtBonus", item ? item->bonusText() : "SID_NA");
     block.findSafe("uiTxtItem").setData(item ? chatLink(ChatDataTypes::PLUGIN, item->id()) : Value());
@@ -81,6 +83,8 @@ void ItemScreen::onSelected(XEvent& event) {
     mSelected = InventoryManager::instance().getItem(event.data["item"].toInt());
     setText("uiTxtSelectedPlugin", mSelected ? mSelected->name() : "SID_NA");
     setText("uiSelectedBonusText", mSelected ? mSelected->bonusText() : "SID_NA");
+    setVisible("uiTxtNoSelection", mSelected == nullptr);
+    setVisible("uiSelectedTexts", mSelected != nullptr);
     setVisible("uiSelectedItem", mSelected != nullptr);
     setVisible("uiBtDeletePlugin", mSelected != nullptr);
     setEnabled("uiBtUsePlugin", mSelected != nullptr);
@@ -92,6 +96,7 @@ void ItemScreen::onSelected(XEvent& event) {
 
 void ItemScreen::showPage() {
     setVisible("uiNoPlugins", mGrid->empty());
+    setVisible("uiSelectionHint", !mGrid->empty());
     const int pages = mGrid->maxPage();
     setText("uiTxtPage", Loca::translate("SID_PAGE_X_OF_Y", {std::min(ItemBlock::page() + 1, pages), pages}));
 }
