@@ -77,9 +77,10 @@ TEST_F(MapMode, DraggedGroundStaysUnderThePointerAndOnlyAStillPressIsATap) {
 TEST_F(MapMode, KeysPanTurnAndZoomAndTheCompassLeadsHome) {
     lookAt(WILDERNESS);
     hold(keys::UP, 1000);
-    EXPECT_NEAR(rig().target().z, 460, 0.5) << "the map's edge";
+    hold(keys::RIGHT, 1000);
+    EXPECT_LT(distance(rig().target(), {460, 0, 460}), 0.5) << "the map's corner";
     hold(keys::LEFT, 1000);
-    EXPECT_NEAR(rig().target().x, WILDERNESS.x - rig().cameraPosition().y, 0.5);
+    EXPECT_NEAR(rig().target().x, 460 - rig().cameraPosition().y, 0.5);
     input::keyDown(keys::SHIFT);
     hold(keys::DOWN, 250);
     input::keyUp(keys::SHIFT);

@@ -255,7 +255,9 @@ TEST_F(Figures, OfPlayersAndGuilds) {
                  {"uiScreens/uiList", "2,345"}});
     GuildManager::instance().init(5, GuildRank::MEMBER);
     open<GuildCentral>();
-    expectShown({{"uiBtPay", "~63,000"}, {"uiTxtDonate", Loca::translate("SID_DONATIONS", {1, 5})}});
+    expectShown({{"uiBtPay", "~63,000"},
+                 {"uiTxtDonate", Loca::translate("SID_DONATIONS", {1, 5})},
+                 {"uiListBoni", GoodUtils::getName(FOOD) + " +5%"}});
 
     server.answer("friends/reflink", {{"link", "https://example.org/?u=7"}});
     open<InviteRLFriendOverview>();

@@ -177,7 +177,8 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
 
 TEST_F(OverlayTest, TheTickerKeepsAMessageThatCameBeforeItsLayout) {
     overlay().dispose();
-    Gameoverlay::setSystemMessage("Maintenance at noon");
+    server.announce("Maintenance at noon");
+    settle();
     Root::instance().findSafe("uiGameoverlay").addChild(&overlay());
     EXPECT_EQ(text(waitForElement("uiTxtSystemMessage")), "Maintenance at noon");
     Gameoverlay::setSystemMessage({});

@@ -38,6 +38,7 @@
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
+#include "system/browsergame/Storage.h"
 #include "system/locale/Loca.h"
 #include "system/math/Random.h"
 
@@ -181,14 +182,17 @@ TEST_F(PlayerScreensTest, TheProfileOffersGuildActionsByRank) {
         GuildRank other;
         bool invites;
         bool commands;
+        int members = 14;
     };
     using enum GuildRank;
     for (const Case& c : {Case{CHAIR, 5, MEMBER, false, true},
                           {DEPUTY, 5, DEPUTY, false, false},
                           {DEPUTY, 6, MEMBER, true, false},
+                          {DEPUTY, 6, MEMBER, false, false, 15},
                           {MEMBER, 0, MEMBER, false, false}}) {
         GuildManager::instance().init(5, c.own);
-        GuildManager::instance().applyData({{"id", 5}, {"name", "Haulers"}, {"members", Value::array({{{"id", 1}}})}});
+        const std::vector<Value> members(c.members, {{"id", 1}});
+        GuildManager::instance().applyData({{"id", 5}, {"name", "Haulers"}, {"members", Value::array(members)}});
         server.answer("player/details", {{"name", "Adele"}, {"guildId", c.guildId}, {"guildRank", c.other}});
         open<PlayerInfo>(7);
         EXPECT_EQ(shown("uiInvite") != nullptr, c.invites);
@@ -250,6 +254,7 @@ TEST_F(PlayerScreensTest, OptionsActAtOnceAndAreSavedWhenTheSupportFormReplacesT
     settle();
     EXPECT_EQ(server.count("player/clientsettings"), 1);
     EXPECT_EQ(server.lastParams("player/clientsettings")["settings"]["HIDE_TED"], true);
+    EXPECT_TRUE(contains(Storage::instance().store().read("Korvane").value(), R"("WEATHER": true)"));
 
     type("uiInputEmail", "not an address");
     type("uiInputTitle", " ");

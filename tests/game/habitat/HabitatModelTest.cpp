@@ -72,7 +72,11 @@ TEST_F(HabitatModel, OneViewLoadsAtATimeAndAFailureFreesTheWay) {
 TEST_F(HabitatModel, OnlyTheServerEndsACountdown) {
     plant().applyData(powerPlant(1, 2, 100, 100));
     EXPECT_FALSE(habitats.ownView().freeConstructionSlot());
-    time.frame(101'000);
+    ProfileManager::instance().applyData({{"plusAccount", 50}});
+    EXPECT_TRUE(habitats.ownView().freeConstructionSlot());
+    time.frame(51'000);
+    EXPECT_FALSE(habitats.ownView().freeConstructionSlot());
+    time.frame(50'000);
     EXPECT_TRUE(habitats.ownView().freeConstructionSlot());
     EXPECT_EQ(plant().remainingProductionTime(), 0);
     EXPECT_FALSE(habitats.ownView().collectableMoney());
@@ -82,6 +86,11 @@ TEST_F(HabitatModel, OnlyTheServerEndsACountdown) {
     EXPECT_TRUE(habitats.ownView().collectableMoney());
     EXPECT_EQ(notices.toasts, (std::vector<std::string>{"Power plant: production is ready to collect.",
                                                         "Power plant is now at level 2."}));
+
+    server.answer("building/production/collect", {{"building", powerPlant(2)}, {"collected", {{"value", 50}}}});
+    plant().collect();
+    server.settle();
+    EXPECT_FALSE(habitats.ownView().collectableMoney());
 }
 
 TEST_F(HabitatModel, BuildsOnTheChosenSiteAndStopsAtTheEraCap) {

@@ -53,22 +53,26 @@ TEST_F(StateTest, PlacesAnEraAndTheEndgame) {
     EXPECT_EQ(state.pointsFactor(), 1);
 }
 
-TEST_F(StateTest, FetchesOnceWhenTickTimesHavePassed) {
+TEST_F(StateTest, FetchesOnceWhenATickTimeHasPassed) {
     log.watch(state, StateManager::LOCATION_TICK, "location");
     log.watch(state, StateManager::SCORE_TICK, "score");
     log.watch(state, StateManager::NEW_LOCATION_TICK_TIME, "next");
     log.watch(state, StateManager::UPDATE, "update");
-    server.answer("config/state", {{"era", 2}, {"nextLocationTick", 10}, {"nextScoreTick", 10}});
+    server.answer("config/state", {{"era", 2}, {"nextLocationTick", 10}, {"nextScoreTick", 100}});
     state.init();
     server.settle();
     EXPECT_EQ(log.take(), (Texts{"next 10", "update"}));
 
-    server.hold("config/state");
+    server.answer("config/state", {{"era", 2}, {"nextLocationTick", 100}, {"nextScoreTick", 10}});
     clock.frame(10'999);
     EXPECT_EQ(log.take(), Texts{});
     clock.run(5000, 1001);
-    EXPECT_EQ(log.take(), (Texts{"location", "score"}));
-    EXPECT_EQ(server.count("config/state"), 2);
+    EXPECT_EQ(log.take(), (Texts{"location", "next 100", "update"}));
+
+    server.hold("config/state");
+    clock.run(15'000, 1001);
+    EXPECT_EQ(log.take(), Texts{"score"});
+    EXPECT_EQ(server.count("config/state"), 3);
 }
 
 TEST_F(StateTest, ABadAnswerKeepsTheStateAndAllowsTheNextFetch) {

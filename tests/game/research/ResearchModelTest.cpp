@@ -30,6 +30,7 @@ struct ResearchModel : testing::Test {
 };
 
 TEST_F(ResearchModel, CompletingATechTellsItsViewAndItsFollowers) {
+    view->getTech(1)->setPoints(2);
     std::string events;
     view->registerXEventListener(view->getTech(1), Tech::RESEARCH_COMPLETE, [&] { events += "done "; });
     view->registerXEventListener(view, ResearchView::RESEARCH_COMPLETE, [&] { events += "view "; });

@@ -20,7 +20,7 @@ namespace {
 
 struct Social : testing::Test {
     Social() {
-        ProfileManager::instance().applyData({{"id", 12}});
+        ProfileManager::instance().applyData({{"id", 12}, {"clientSettings", {{"IGNORE_LIST", {{"9", 9}}}}}});
         server.answerWith("guild/find", [](const Value& params) -> Value {
             return {{"id", params["id"]}, {"name", "Haulers"}, {"members", Value::array({{{"id", 12}}})}};
         });
@@ -74,10 +74,11 @@ TEST_F(Social, APrivateChatInvitesBothAndComesBackAfterAReconnection) {
 
 TEST_F(Social, HistoryIsBoundedAndIgnoredPlayersLeaveNothingUnread) {
     chat.ignorePlayer(3);
-    EXPECT_EQ(ProfileManager::instance().getSetting("IGNORE_LIST"), (Value{{"3", 3}}));
     for (int i = 0; i < 50; ++i) {
-        hear(3);
+        hear(i % 2 == 0 ? 3 : 9);
     }
+    const Value saved = server.lastParams("player/clientsettings")["settings"];
+    EXPECT_EQ(saved["IGNORE_LIST"], (Value{{"3", 3}, {"9", 9}}));
     EXPECT_FALSE(chat.hasUnreadMessages());
     hear(4);
     EXPECT_EQ(chat.globalChannel().unreadMessages(), 1);

@@ -28,8 +28,8 @@ TEST_F(Fleet, BothAnswersMergeIntoOneFleet) {
     events.watch(own, TransporterView::NEW_TRANSPORTER, "new");
     server.answer("transporter/player/details", json(R"([{"id": 1, "typeId": 1, "state": 0.99, "repair": 70.9},
         {"id": 2, "typeId": 99}, {"id": 3, "typeId": 1, "state": 0.995, "repair": 5}])"));
-    server.answer("transporter/player/info", json(R"([{"id": 3, "profitHour": 40, "from": 4, "to": 4},
-                                                      {"id": 1, "profitHour": -9}])"));
+    server.answer("transporter/player/info", json(R"([{"id": 3, "profitHour": -9, "from": 4, "to": 4},
+                                                      {"id": 1, "profitHour": 40}])"));
     const ExpectWarning warning("unknown type");
     ResearchManager::instance().ownView()->getTech(11)->setPoints(10);
     server.settle();

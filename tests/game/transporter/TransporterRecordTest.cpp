@@ -43,8 +43,10 @@ TEST_F(TransporterFigures, BoostConditionAndPluginActOnTheAttributes) {
     EXPECT_DOUBLE_EQ(transporter.speed(), 10 * 1.5 * 0.8);
     EXPECT_EQ(transporter.capacity(), 24);
     EXPECT_FALSE(transporter.hasFreeSlot());
+    transporter.applyData(json(R"({"upgrades": [0]})"));
+    EXPECT_EQ(transporter.capacity(), 30) << "29.5 tons";
 
-    transporter.applyData(json(R"({"inventory": {"slots": []}})"));
+    transporter.applyData(json(R"({"inventory": {"slots": []}, "upgrades": []})"));
     EXPECT_TRUE(transporter.hasFreeSlot());
     EXPECT_EQ(transporter.capacity(), 20);
 }
