@@ -1,5 +1,6 @@
 #include "app/WorldArrival.h"
 
+#include "game/Notices.h"
 #include "game/world/World.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
@@ -41,7 +42,7 @@ void WorldArrival::onFailed() {
     const auto quit = [] { BaseApp::current().exit(); };
     Root::instance()
         .findSafe("uiRootLoading")
-        .addChild(PopUp::createOkPopUp("SID_LOAD_FAILED", "SID_LOAD_FAILED_MAP", {this, quit}));
+        .addChild(PopUp::createOkPopUp("SID_LOAD_FAILED", "SID_LOAD_FAILED_MAP", {this, quit}, Notices::INFO_ICON));
 }
 
 } // namespace quellan

@@ -145,7 +145,8 @@ void GuildCentral::donate(XButton& button) {
 
 void GuildCentral::askToLeave() {
     Root::addScreen(PopUp::createOkPopUp("SID_LEAVE_GUILD_LABEL", "SID_LEAVE_GUILD_MESSAGE",
-                                         PopUp::whenConfirmed({&guild(), &GuildManager::leave})));
+                                         PopUp::whenConfirmed({&guild(), &GuildManager::leave}),
+                                         "bt_round_white_guild"));
 }
 
 } // namespace quellan

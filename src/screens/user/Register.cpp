@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/PopUp.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr double DIALOG_HEIGHT = 650;
 
 bool refuse(std::string_view title, std::string_view message) {
-    Root::addScreen(PopUp::createOkPopUp(title, message));
+    Root::addScreen(PopUp::createOkPopUp(title, message, {}, Notices::INFO_ICON));
     return false;
 }
 

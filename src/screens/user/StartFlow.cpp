@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/Notices.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
@@ -22,7 +23,7 @@ void StartFlow::showOnRoot(const Ref<XScreen>& screen) {
 
 void StartFlow::showError(XScreen& screen, const NetRequest& request) {
     const std::string text = Loca::translate("SID_ERROR_GENERIC", {request.errorCode()});
-    screen.addChild(PopUp::createOkPopUp("SID_ERROR", text + "\n" + request.data().toJson()));
+    screen.addChild(PopUp::createOkPopUp("SID_ERROR", text + "\n" + request.data().toJson(), {}, Notices::INFO_ICON));
 }
 
 } // namespace quellan

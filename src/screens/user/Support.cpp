@@ -66,7 +66,7 @@ void Support::send() {
 
 void Support::onSent() {
     addChild(PopUp::createOkPopUp("SID_SUPPORT_REQUEST_SEND_TITLE", "SID_SUPPORT_REQUEST_SEND_MESSAGE",
-                                  {this, [this](int) { close(); }}));
+                                  {this, [this](int) { close(); }}, "bt_round_support"));
 }
 
 } // namespace quellan
