@@ -81,7 +81,9 @@ TEST_P(Gallery, Framework) {
         return PopUp::createABPopUp("SID_CREATE_GUILD_TITLE", "SID_CREATE_GUILD_MESSAGE", "SID_CREATE_GUILD_BTN",
                                     "SID_SEARCH_GUILD_BTN", {}, "bt_round_white_guildccreate");
     });
-    show("enter-text", [] { return make<EnterText>("SID_WELCOME", "SID_HELP_HELP", "Dust Runner"); });
+    show("enter-text", [] {
+        return make<EnterText>("SID_RENAME_TRANSPORTER_TITLE", "SID_RENAME_TRANSPORTER_MESSAGE", "Dust Runner");
+    });
     show("connection-popup", [] { return make<ConnectionPopup>(nullptr); });
     show("overlay", newOverlay);
     show("radar", newOverlay, [&] {
@@ -90,8 +92,11 @@ TEST_P(Gallery, Framework) {
     });
 
     becomeVeteran();
-    show("overlay-veteran", newOverlay,
-         [] { Gameoverlay::setSystemMessage("The server rests tomorrow from 9 to 10. Your transporters drive on."); });
+    show("overlay-veteran", newOverlay, [] {
+        Gameoverlay::setSystemMessage(
+            inLanguage("The server rests tomorrow from 9 to 10. Your transporters drive on.",
+                       "Der Server pausiert morgen von 9 bis 10 Uhr. Deine Transporter fahren weiter."));
+    });
     show("good-selector", [] { return make<GoodSelector>(); });
     show("endgame", [] { return make<Endgame>(); });
     show(

@@ -454,8 +454,10 @@ TEST_P(SocialGallery, Guilds) {
     show(
         "guild-central", [] { return make<GuildCentral>(); }, awaitCards);
     show("guild-edit", [] { return make<GuildCreate>(); });
+    const int othersGuildId =
+        server.callAs(me, "player/details", {{"id", server.neighbourIds()[0]}})["guildId"].toInt();
     show(
-        "guild-info", [&] { return make<GuildInfo>(guildId); }, awaitCards);
+        "guild-info", [&] { return make<GuildInfo>(othersGuildId); }, awaitCards);
 }
 
 TEST_P(SocialGallery, LongNamesAndDescriptionsAreShortenedToTheirBoxes) {
@@ -494,7 +496,7 @@ TEST_P(SocialGallery, Chats) {
     server.chatAs(ada, fmt::format("private_{}_{}", me, ada), "Hello, neighbour.");
     Gameoverlay::instance().leftBlock()->openChat(&ChatManager::instance().getChannel(ChatManager::CHANNEL_GLOBAL));
     rest();
-    say("/count");
+    say("/online");
     inspect("chat-global", LEFT_PANEL);
     click("uiBtPersonalChatButton");
     inspect("chat-private", LEFT_PANEL);
@@ -527,9 +529,10 @@ TEST_P(SocialGallery, News) {
         add(2, subtype, {subtype == 7 || subtype == 8 ? 101 : ada, me});
     }
     add(3, 2, {});
-    add(4, 0, {}, "The server rests tonight for ten minutes.");
+    add(4, 0, {},
+        inLanguage("The server rests tonight for ten minutes.", "Der Server pausiert heute Nacht zehn Minuten."));
     add(5, 1, {2});
-    add(5, 2, {PLUGIN}, "A thank-you to all.");
+    add(5, 2, {PLUGIN}, inLanguage("A thank-you to all.", "Ein Dankeschön an alle."));
     add(6, 0, {});
     server.answer("message/player", Value::array(records));
     NewsFeedManager::instance().updateData();

@@ -27,6 +27,10 @@ GameOptions inTheTestsLanguage(GameOptions options) {
 
 Gallery::Gallery(GameOptions options) : GameTest(inTheTestsLanguage(std::move(options))) {}
 
+const char* Gallery::inLanguage(const char* english, const char* german) {
+    return LocalisationManager::instance().language() == Languages::GERMAN ? german : english;
+}
+
 void Gallery::show(const std::string& name, const Opener& open, const Steps& steps) {
     SCOPED_TRACE(name);
     visit(open, steps, name);

@@ -33,6 +33,9 @@ protected:
     /// Leads from the opened screen to the view in question, such as one of its tabs.
     using Steps = std::function<void()>;
 
+    /// What the game's operator would write to the players.
+    static const char* inLanguage(const char* english, const char* german);
+
     /// A test without a parameter runs in the language of the options.
     explicit Gallery(GameOptions options = {});
 
