@@ -22,12 +22,15 @@ namespace {
 /// The folders that make an atlas of their own. All other sprites go into the library's.
 constexpr std::array OWN_SHEETS{"avatars", "gameoverlay", "guild", "loading"};
 constexpr const char* LIBRARY_SHEET = "library";
-/// Mostly margin, and with nothing that is nine-sliced.
-constexpr std::array TRIMMED_SHEETS{"avatars", "guild", "loading"};
-
-constexpr int BORDER = 4;
-/// As far down as the border keeps neighbours apart.
-constexpr int MIP_LEVELS = 3;
+/// How far a sheet's sprites are drawn reduced: as many mip levels as the border keeps neighbours apart.
+struct Reduction {
+    int border;
+    int mipLevels;
+};
+constexpr Reduction ICONS{4, 3};
+/// Mostly margin, with nothing that is nine-sliced, and drawn at all sizes down to a small mark in a row.
+constexpr std::array FIGURE_SHEETS{"avatars", "guild", "loading"};
+constexpr Reduction FIGURES{8, 4};
 
 std::string sheetOf(const std::string& file) {
     for (const char* sheet : OWN_SHEETS) {
@@ -65,13 +68,14 @@ void bakeSheet(const Workbench& bench, const std::string& sheet, const std::vect
 
     // Not compressed: blocks would show on flat colours and fine lines.
     const std::string path = "spritesheets/ui/" + sheet + ".atlas";
-    Atlas atlas =
-        Atlas::pack(sprites, BORDER, std::ranges::count(TRIMMED_SHEETS, sheet) > 0 ? Margins::Trim : Margins::Keep);
-    atlas.write(bench, path, {TextureFormat::BGRA, Alpha::Opacity, MIP_LEVELS});
+    const bool figures = std::ranges::count(FIGURE_SHEETS, sheet) > 0;
+    const auto [border, mipLevels] = figures ? FIGURES : ICONS;
+    Atlas atlas = Atlas::pack(sprites, border, figures ? Margins::Trim : Margins::Keep);
+    atlas.write(bench, path, {TextureFormat::BGRA, Alpha::Opacity, mipLevels});
 
     // Old devices get half the pixels under the same coordinates, which nine-slice rectangles rely on.
     atlas.page = atlas.page.halved();
-    atlas.write(bench, "low/" + path, {TextureFormat::BGRA, Alpha::Opacity, MIP_LEVELS - 1});
+    atlas.write(bench, "low/" + path, {TextureFormat::BGRA, Alpha::Opacity, mipLevels - 1});
 }
 
 } // namespace

@@ -20,6 +20,7 @@ void GuildPlayerRankingContainer::showEntry(const Value& member) {
     }
     if (member.has("score")) {
         setText("uiTxtTerraPoints", Loca::number(member["score"].toNumber(0)));
+        setVisible("uiImgPoints", true);
     }
 }
 
