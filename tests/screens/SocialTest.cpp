@@ -176,6 +176,19 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     EXPECT_FALSE(shown("uiChatContainer"));
 }
 
+TEST_F(Social, TheChatsBadgeStaysUntilAllOfThemAreRead) {
+    server.chatAs(ada, "colony_1", "Next door");
+    server.chatAs(ada, "global", "Anybody here?");
+    rest();
+    click("uiBtChatButton");
+    EXPECT_TRUE(shown("uiChatNotification")) << "the global chat has been read";
+    server.chatAs(ada, "global", "Hello?");
+    rest();
+    EXPECT_TRUE(shown("uiChatNotification")) << "and read on";
+    click(element("uiLeftBlockContent/uiImgNotification").ancestor<XContainer>()->find("uiBtChannel"));
+    EXPECT_FALSE(shown("uiChatNotification"));
+}
+
 TEST_F(Social, CommandsAndDropsSendLinksAndMail) {
     click("uiBtChatButton");
     const std::pair<std::string, Value> links[] = {

@@ -76,6 +76,7 @@ void ChatChannel::onSubscribe(const Value& data) {
     for (const Value& record : data["history"].items()) {
         mHistory.push_back(make<ChatMessage>(record));
     }
+    mPlayers.clear(); // Some may have left while the connection was down.
     for (const Value& player : data["players"].items()) {
         addUser(player["name"].toText(), player["id"].toInt());
     }

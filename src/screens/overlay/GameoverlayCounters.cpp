@@ -212,7 +212,6 @@ void Gameoverlay::onChatUpdate(XEvent& event) {
                                     excerpt(message->message())),
                         "ui_chat_button_test", "chatNotify");
     }
-    setVisible("uiChatNotification", ChatManager::instance().globalChannel().hasUnreadMessages());
 }
 
 } // namespace quellan

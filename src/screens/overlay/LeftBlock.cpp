@@ -30,7 +30,7 @@ bool lists(const LeftBlock::Channels& channels, const ChatChannel* channel) {
 }
 
 bool hasUnread(const LeftBlock::Channels& channels) {
-    return std::ranges::any_of(channels, [](const auto& channel) { return channel->hasUnreadMessages(); });
+    return std::ranges::any_of(channels, [](ChatChannel* channel) { return channel && channel->hasUnreadMessages(); });
 }
 
 Location* levelledUpLocation(const News& news) {
@@ -168,7 +168,7 @@ void LeftBlock::addChannel(ChatChannel* channel, bool global) {
     if (!channel) {
         return;
     }
-    registerXEventListener(channel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &LeftBlock::onUnreadChange);
+    registerXEventListener(channel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &LeftBlock::updateChatBadges);
     if (Channels& channels = global ? mGlobalChannels : mPersonalChannels; !lists(channels, channel)) {
         channels.emplace_back(channel);
         if (mLeftBlockState == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
@@ -176,9 +176,7 @@ void LeftBlock::addChannel(ChatChannel* channel, bool global) {
         }
     }
     enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
-    if (channel->hasUnreadMessages()) {
-        showUnread(*channel);
-    }
+    updateChatBadges();
 }
 
 void LeftBlock::removeChannel(ChatChannel* channel) {
@@ -186,8 +184,7 @@ void LeftBlock::removeChannel(ChatChannel* channel) {
     for (Channels* channels : {&mGlobalChannels, &mPersonalChannels}) {
         std::erase_if(*channels, [&](const auto& listed) { return !listed || listed.get() == channel; });
     }
-    setVisible("uiChatNotification", hasUnread(mGlobalChannels));
-    setVisible("uiImgPersonalChatNotification", hasUnread(mPersonalChannels));
+    updateChatBadges();
     enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
     setComState(STATE_NONE);
 }
@@ -207,13 +204,9 @@ void LeftBlock::onHomeColonyChange() {
     openChat(mColonyChatChannel);
 }
 
-void LeftBlock::onUnreadChange(XEvent& event) {
-    showUnread(*as<ChatChannel>(event.target));
-}
-
-void LeftBlock::showUnread(const ChatChannel& channel) {
-    setVisible(lists(mGlobalChannels, &channel) ? "uiChatNotification" : "uiImgPersonalChatNotification",
-               channel.hasUnreadMessages());
+void LeftBlock::updateChatBadges() {
+    setVisible("uiChatNotification", hasUnread(mGlobalChannels));
+    setVisible("uiImgPersonalChatNotification", hasUnread(mPersonalChannels));
 }
 
 void LeftBlock::onNewNews(XEvent& event) {

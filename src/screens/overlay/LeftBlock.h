@@ -46,8 +46,7 @@ private:
     void addFirstChannels();
     void listen();
     Ref<XDisplayObject> makePanel(ComState panel) const;
-    void onUnreadChange(XEvent& event);
-    void showUnread(const ChatChannel& channel);
+    void updateChatBadges();
     void updateFriendsButton();
     void updateNewsButton();
     void onNewChannel(XEvent& event);

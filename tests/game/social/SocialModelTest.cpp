@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <initializer_list>
 
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
@@ -92,6 +93,21 @@ TEST_F(Social, AFriendWhoComesOnlineIsAnnouncedOnce) {
         push(SocketEvent::CHAT_JOIN_CHANNEL, {{"chan", "global"}, {"player", {{"id", id}, {"name", "Ada"}}}});
     }
     EXPECT_EQ(notices.toasts.size(), 1u);
+}
+
+TEST_F(Social, WhoLeftDuringAnInterruptionIsNoLongerOnline) {
+    const auto present = [](std::initializer_list<int> ids) {
+        Value players = Value::array();
+        for (const int id : ids) {
+            players.push({{"id", id}, {"name", "Ada"}});
+        }
+        return Value{{"chan", "global"}, {"players", players}};
+    };
+    push(SocketEvent::CHAT_SUBSCRIBE, present({4, 5}));
+    push(SocketEvent::CHAT_SUBSCRIBE, present({5, 6}));
+    const ChatChannel& channel = chat.globalChannel();
+    EXPECT_FALSE(channel.isUserOnline(4));
+    EXPECT_TRUE(channel.isUserOnline(5) && channel.isUserOnline(6));
 }
 
 TEST_F(Social, TheGuildChannelFollowsTheGuildAndAFailedFetchKeepsIt) {
