@@ -178,6 +178,16 @@ TEST_F(EconomyScreensTest, MarkersOfferOnlyStopsThatMakeSense) {
     EXPECT_FALSE(onMarker(home, "uiTransporterHook"));
 }
 
+TEST_F(EconomyScreensTest, AFactoryInViewGetsItsMarkerWhenItsEraComes) {
+    Factory& later = homeFactory([](const Factory& factory) { return !factory.phaseOk(); });
+    lookAt(later.pos());
+    run(500);
+    ASSERT_TRUE(later.shown() && !later.miniInfo());
+    server.setEra(later.constData().era);
+    run(500);
+    EXPECT_TRUE(later.miniInfo());
+}
+
 TEST_F(EconomyScreensTest, AGoodOnAMarkerOpensItsRankingAndBackClosesThePanel) {
     const auto entry = [&](Value more) { return more.set("playerId", server.playerId()).set("score", 12); };
     server.answer("location/transports", Value::array({entry({{"rank", 7}}), entry({}), entry({{"rank", 0}})}));

@@ -63,6 +63,7 @@ void World::init() {
 
 void World::init2() {
     registerXEventListener(StateManager::instance(), StateManager::UPDATE, &World::onStateUpdate);
+    registerXEventListener(StateManager::instance(), StateManager::NEW_ERA, &World::onNewEra);
     // A frame later, the meshes' textures and the shadow's render target are back.
     registerXEventListener(RenderManager::instance(), RenderManager::RECREATE_EVENT,
                            [this] { addDelay(0, [] { Colony::restoreShadow(); }); });
@@ -105,6 +106,15 @@ void World::onStateUpdate() {
     for (const auto& [id, colony] : EntityManager::instance().colonies()) {
         if (colony) {
             colony->startFireWorks(FINAL_FIREWORKS_MS);
+        }
+    }
+}
+
+void World::onNewEra() {
+    // The factories whose time has come get their markers.
+    for (const auto& [id, location] : EntityManager::instance().locations()) {
+        if (location) {
+            location->refresh();
         }
     }
 }

@@ -76,6 +76,7 @@ private:
     void placeCameraAtHome();
     void onFirstLocations();
     void onStateUpdate();
+    void onNewEra();
     void updateCamera();
     void switchTerrain(bool visible);
 
