@@ -14,6 +14,7 @@
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileSettings.h"
+#include "game/research/ResearchManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/data/TrackManager.h"
 #include "harness/app/Sites.h"
@@ -509,6 +510,54 @@ TEST_F(LateAnswers, ASoldTransporterStaysSold) {
     firstTransporter().sell();
     run(LATE_MS);
     EXPECT_EQ(ownFleet().numTransporter(), 0);
+}
+
+TEST_F(LateAnswers, AnOvertakenPlayerRecordDoesNotUndoAPurchaseOfLicences) {
+    straggle("player", [] { profile().updateData(); });
+    ContainerManager::instance().buyContainer({{FOOD, 2}});
+    run(LATE_MS);
+    EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 7);
+}
+
+TEST_F(LateAnswers, ALostAnswerHidesNothingThatTheServerHasDone) {
+    Transporter& first = firstTransporter();
+    HabitatBuilding& yard = *HabitatManager::instance().ownView().getBuilding(BuildingType::CONSTRUCTIONYARD);
+    ResearchView& research = *ResearchManager::instance().ownView();
+    constexpr int TECH = 30;
+    const auto fleetOnServer = [&] {
+        return std::ssize(
+            server.callAs(server.playerId(), "transporter/player/info", {{"playerId", server.playerId()}}).items());
+    };
+    server.setResource(PlayerResourceType::RESEARCH, 2);
+
+    const struct {
+        const char* path;
+        /// After one lost answer, the second send may be refused because the first has done it.
+        int lostAnswers;
+        std::function<void()> act;
+        std::function<bool()> isKnown;
+    } actions[] = {
+        {"transporter/item", 2, [&] { first.useItem(0); },
+         [&] { return first.slots().front() == server.realm().transporter(first.id()).plugin; }},
+        {"player/buy/transporter", 2, [] { TransporterManager::instance().buy(1, HOME); },
+         [&] { return ownFleet().numTransporter() > 1 && ownFleet().numTransporter() == fleetOnServer(); }},
+        {"building/create", 1,
+         [&] {
+             yard.setHotspotId(7);
+             yard.upgrade();
+         },
+         [&] { return yard.underConstruction(); }},
+        {"player/research", 1, [&] { research.research(TECH); },
+         [&] { return research.getTech(TECH)->invested() == 2; }},
+        {"player/sell/transporter", 1, [&] { first.sell(); },
+         [&] { return ownFleet().numTransporter() == fleetOnServer(); }},
+    };
+    for (const auto& action : actions) {
+        server.loseAnswers(action.path, action.lostAnswers);
+        action.act();
+        frames(20);
+        EXPECT_TRUE(action.isKnown()) << action.path;
+    }
 }
 
 } // namespace

@@ -217,6 +217,8 @@ TEST_F(OverlayTest, APluginSlotShowsWhenThereIsSomethingForIt) {
         profile().applyData({{"id", profile().id()}, {"equipped", test.equipped}, {"inventory", test.inventory}});
         EXPECT_EQ(shown("uiBtPlayerPlugin1") != nullptr, test.offered >= 1);
         EXPECT_EQ(shown("uiBtPlayerPlugin2") != nullptr, test.offered == 2);
+        const bool equipped = test.equipped["slots"][0]["item"] == plugin;
+        EXPECT_EQ(overlay().findSafe("uiBtPlayerPlugin1").findSafe("uiImgPlugin").visible(), equipped);
     }
 }
 

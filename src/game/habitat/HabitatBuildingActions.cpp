@@ -6,6 +6,8 @@
 
 #include "game/Notices.h"
 #include "game/habitat/HabitatBuilding.h"
+#include "game/habitat/HabitatManager.h"
+#include "game/habitat/HabitatView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -40,7 +42,8 @@ bool acceptRecord(NetRequest& request, const Value& record, BuildingType type) {
 } // namespace
 
 RequestCallback HabitatBuilding::defaultFailureCallback() {
-    return Notices::failureToast();
+    // The server may have done it all the same, and refuse only a second send.
+    return Notices::failureToast({this, [this] { HabitatManager::instance().getView(mPlayerId).updateData(); }});
 }
 
 void HabitatBuilding::upgrade(IRequestHandler* handler) {

@@ -90,9 +90,13 @@ void ContainerManager::expectChange(NetRequest& request) {
     mChanges->add(request);
 }
 
-/// False for counts that have been overtaken, which would undo a trade.
+bool ContainerManager::isOvertaken(const NetRequest& request) const {
+    return request.id() < mLatestAnswer;
+}
+
+/// False for counts that have been overtaken.
 bool ContainerManager::takeAnswer(const NetRequest& request, const Value& list) {
-    if (request.id() < mLatestAnswer) {
+    if (isOvertaken(request)) {
         return false;
     }
     mLatestAnswer = request.id();

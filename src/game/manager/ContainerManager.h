@@ -34,6 +34,8 @@ public:
     /// The callback runs on success and on failure; nothing else tells the player of a failure.
     void buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
     void sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
+    /// A later request's counts have been taken, and those of this answer would undo a trade.
+    bool isOvertaken(const NetRequest& request) const;
     /// Fetches the counts. The callback runs only on success.
     void updateData(const Callback<>& callback = {});
     /// Hears of a request that takes or frees licences. Its sender fetches the counts after a success; after a failure,

@@ -99,6 +99,9 @@ void TransporterManager::onBuyFailed(NetRequest& request) {
         Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
     } else {
         Notices::requestFailed(request);
+        if (TransporterView* fleet = ownView()) {
+            fleet->updateAll(); // It may have been bought all the same.
+        }
     }
 }
 

@@ -23,8 +23,6 @@ public:
     static constexpr EventType RESOURCE_UPDATE_EVENT = "resourceUpdateEvent";
     /// Sent by the setter only, not for a player record.
     static constexpr EventType HOME_COLONY_CHANGE = "ProfileManager::homeColonyChange";
-    /// A plugin has been equipped or taken off.
-    static constexpr EventType ITEM_CHANGE_EVENT = "ProfileManager::itemChangeEvent";
 
     ProfileManager() : AuthenticationManager("Tavro V0.01") {}
 
@@ -105,7 +103,9 @@ private:
     void rememberResources();
     void takeUser(const Value& user);
     void onSessionFailed(const NetRequest& request);
+    void applyAnswer(const NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
+    RequestCallback onItemMoveFailed();
 
     State mState;
 };

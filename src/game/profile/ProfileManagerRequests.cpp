@@ -4,6 +4,7 @@
 
 #include "game/Notices.h"
 #include "game/data/TransporterView.h"
+#include "game/manager/ContainerManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
@@ -16,11 +17,19 @@ void ProfileManager::updateData(const Callback<>& onDone, const Callback<>& onFa
     const auto onAnswer = [this, onDone, edition = InventoryManager::instance().nextEdition()](NetRequest& request) {
         if (request.hasData()) {
             InventoryManager::instance().setEdition(edition);
-            applyData(request.data());
+            applyAnswer(request);
         }
         onDone();
     };
     call("player", {}, onAnswer, [onFailed] { onFailed(); });
+}
+
+void ProfileManager::applyAnswer(const NetRequest& request) {
+    Value record = request.data();
+    if (ContainerManager::instance().isOvertaken(request)) {
+        record.erase("containers");
+    }
+    applyData(record);
 }
 
 void ProfileManager::updateRanking(const Callback<>& onDone) {
@@ -83,28 +92,32 @@ void ProfileManager::onSessionFailed(const NetRequest& request) {
     writeLocalData();
 }
 
+/// The server may have moved the plugin all the same, and it is to be found again.
+RequestCallback ProfileManager::onItemMoveFailed() {
+    return Notices::failureToast({this, [this] { updateData(); }});
+}
+
 void ProfileManager::useItem(int sourceSlot, int targetSlot) {
     const auto onUsed = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_USED"); };
-    InventoryManager::instance().expectMove(*call(
-        "player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}}, onUsed, Notices::failureToast()));
+    InventoryManager::instance().expectMove(
+        *call("player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}}, onUsed, onItemMoveFailed()));
 }
 
 void ProfileManager::removeItem(int slot) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_REMOVED"); };
     InventoryManager::instance().expectMove(
-        *call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, Notices::failureToast()));
+        *call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, onItemMoveFailed()));
 }
 
 void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toast) {
     Notices::toast(toast, "bt_round_transporter");
     if (request.hasData()) {
-        applyData(request.data());
+        applyAnswer(request);
     }
     InventoryManager::instance().updateData();
     if (TransporterView* fleet = TransporterManager::instance().ownView()) {
         fleet->updateAll();
     }
-    dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
 }
 
 } // namespace quellan

@@ -86,6 +86,7 @@ void ResearchView::onResearchFailed(NetRequest& request) {
     } else {
         Notices::requestFailed(request);
     }
+    updateData(); // The points may have been invested all the same, and so be missing at a second send.
 }
 
 void ResearchView::onDispose() {

@@ -156,7 +156,7 @@ public:
     // Commands. Each applies the server's answer and tells the player.
     void repair();
     void toggleBoost();
-    /// The callback runs on success, just before the transporter is disposed.
+    /// The callback runs once the transporter is sold, just before it is disposed.
     void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);
     /// Sends it back and forth with one good.
@@ -204,6 +204,7 @@ private:
 
     void onRouteSent(NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
+    RequestCallback onItemMoveFailed();
 
     TransporterRecord mRecord;
     TransporterMotion mMotion;

@@ -1,4 +1,5 @@
 // The transporter's requests, and what follows from their answers.
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <utility>
@@ -6,6 +7,7 @@
 #include "game/Notices.h"
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
+#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
 #include "system/basic/UncaughtErrors.h"
@@ -57,9 +59,16 @@ void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) 
         guarded(callback);
         dispose();
     };
-    const auto onFailure = [onRefused](NetRequest& request) {
+    // After a lost answer the server has sold it, and refuses only the second send. The fleet tells.
+    const auto onFleet = [this, onSold, onRefused](NetRequest& fleet) {
+        const auto isThis = [this](const Value& record) { return record["id"].toInt() == id(); };
+        const bool sold = fleet.data().isArray() && std::ranges::none_of(fleet.data().items(), isThis);
+        sold ? onSold() : onRefused();
+    };
+    const auto onFailure = [this, onFleet, onRefused](NetRequest& request) {
         Notices::requestFailed(request);
-        onRefused();
+        call("transporter/player/info", {{"playerId", ProfileManager::instance().id()}}, onFleet,
+             [onRefused] { onRefused(); });
     };
     ContainerManager::instance().expectChange(*call("player/sell/transporter", {{"id", id()}}, onSold, onFailure));
 }
@@ -144,13 +153,18 @@ void Transporter::equipItem(int fromSlot, int targetSlot, const Callback<>& call
         callback();
     };
     expectPluginMove(*call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}},
-                           onUsed, Notices::failureToast()));
+                           onUsed, onItemMoveFailed()));
 }
 
 void Transporter::removeItem(int fromSlot) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
     expectPluginMove(
-        *call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast()));
+        *call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, onItemMoveFailed()));
+}
+
+/// The server may have moved the plugin all the same, and it is to be found again.
+RequestCallback Transporter::onItemMoveFailed() {
+    return Notices::failureToast({this, [this] { updateDetails(); }});
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {
