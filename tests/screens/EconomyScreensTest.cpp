@@ -233,6 +233,25 @@ TEST_F(EconomyScreensTest, TheQuickSendOffersWhatLicencesTheMoneyBuys) {
     }
 }
 
+TEST_F(EconomyScreensTest, TheQuickSendOffersOnlyGoodsOfTheErasSoFar) {
+    const Factory& factory = homeFactory([](const Factory& candidate) {
+        return candidate.phaseOk() && std::ranges::count_if(candidate.output(), GoodUtils::isGoodPhaseOk) == 1 &&
+               candidate.output().size() > 1;
+    });
+    const GoodType present = *std::ranges::find_if(factory.output(), GoodUtils::isGoodPhaseOk);
+    open<MiniSchedule>(factory.id(), present, true);
+    push("uiMiniSchedule/uiBtNext");
+    EXPECT_EQ(text("uiMiniSchedule/uiTxtGood"), GoodUtils::getName(present));
+}
+
+TEST_F(EconomyScreensTest, TheLicenceListGrowsWithTheEra) {
+    push("uiBtContainerList");
+    EXPECT_EQ(element<XList>("uiRightBlockContent/uiList").length(), 12);
+    server.setEra(1);
+    run(500);
+    EXPECT_EQ(element<XList>("uiRightBlockContent/uiList").length(), 18);
+}
+
 TEST_F(EconomyScreensTest, ConnectionsAreBoughtInOrderUntilOneIsRefused) {
     EXPECT_EQ(TrackManager::instance().connectionPrice(3), 680 + 2120 + 3720);
     const int first = homeFactory(FOOD).id();

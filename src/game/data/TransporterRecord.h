@@ -51,7 +51,7 @@ struct TransporterRecord {
 
     /// Takes the keys that are present. Only the load and `restricted` are reset by their absence.
     void apply(const Value& data);
-    /// Nothing drops the stops; a list is taken only while none are held.
+    /// Without a list, the held stops are dropped. A list is taken only while none are held.
     void offerStops(std::optional<std::vector<RouteStop>> offered);
 
     /// False, with a warning, for a record that names a type, a good or a location that the game does not have.

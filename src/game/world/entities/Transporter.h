@@ -74,7 +74,7 @@ public:
     int destination() const { return mRecord.destination; }
     /// Empty until a route is known.
     const std::vector<RouteStop>& stops() const;
-    /// Nothing drops the stops; a list is taken only while none are held.
+    /// Without a list, the held stops are dropped. A list is taken only while none are held.
     void setRawStops(std::optional<std::vector<RouteStop>> stops);
     /// Seconds until the departure and until the arrival; negative once they have passed.
     double startTime() const;

@@ -21,7 +21,7 @@ public:
     virtual bool visible() const = 0;
     /// The terrain under the object has changed.
     virtual void updateGeo() = 0;
-    /// The world has switched the terrain between shown and hidden.
+    /// The world has switched the terrain between shown and hidden, or its era has changed.
     virtual void refresh() = 0;
     /// Other chunks have been hidden, so a pool that was too full for the object may take it now.
     virtual void onRoomFreed() {}

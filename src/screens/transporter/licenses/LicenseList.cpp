@@ -1,5 +1,9 @@
 #include "screens/transporter/licenses/LicenseList.h"
 
+#include <iterator>
+#include <vector>
+
+#include "game/manager/StateManager.h"
 #include "game/utils/GoodUtils.h"
 #include "screens/Root.h"
 #include "screens/transporter/licenses/LicenseContainer.h"
@@ -21,7 +25,14 @@ void LicenseList::setUp() {
 void LicenseList::onLoadComplete() {
     VeskScreen::onLoadComplete();
     mList = findList("uiList");
-    for (const GoodType good : GoodUtils::goodsSoFar()) {
+    registerXEventListener(StateManager::instance(), StateManager::NEW_ERA, &LicenseList::addNewGoods);
+    addNewGoods();
+}
+
+void LicenseList::addNewGoods() {
+    const std::vector<GoodType> goods = GoodUtils::goodsSoFar();
+    for (int next = mList->length(); next < std::ssize(goods); ++next) {
+        const GoodType good = goods[next];
         registerXEventListener(mList->addContainer(LicenseContainer::create(this, good)),
                                LicenseContainer::LICENSE_SELECTED,
                                [good] { Root::addScreen(make<LicenseTrade>(good)); });

@@ -18,6 +18,7 @@ protected:
     void onLoadComplete() override;
 
 private:
+    void addNewGoods();
     void sortRows();
 
     Weak<XList> mList;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <utility>
+#include <vector>
 
 #include "game/data/TransporterView.h"
 #include "game/manager/LocationManager.h"
@@ -85,7 +86,8 @@ void MiniSchedule::showHeader() {
 }
 
 void MiniSchedule::stepGood(int step) {
-    const Location::Goods& goods = mFetch ? mLocation->output() : mLocation->input();
+    Location::Goods goods = mFetch ? mLocation->output() : mLocation->input();
+    std::erase_if(goods, [](GoodType good) { return !GoodUtils::isGoodPhaseOk(good); });
     if (!goods.empty()) {
         const auto index = std::ranges::find(goods, mGood) - goods.begin();
         mGood = goods[(index + step + std::ssize(goods)) % std::ssize(goods)];
