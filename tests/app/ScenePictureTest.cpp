@@ -54,6 +54,7 @@
 #include "screens/factory/FactoryInvest.h"
 #include "screens/habitat/ChooseBuilding.h"
 #include "screens/research/ResearchConnectionRenderer.h"
+#include "screens/user/Options.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XRendererHook.h"
 #include "system/UI/XUIManager.h"
@@ -235,9 +236,11 @@ class ScenePicture : public GameTest {
 protected:
     ScenePicture() : GameTest({.width = WIDTH, .height = HEIGHT, .pixels = true}) {}
 
-    static void setOption(std::string_view key, bool on) {
-        ProfileManager::instance().setLocalSetting(key, on);
-        WorldSettings::instance().tell();
+    void switchOption(std::string_view key) {
+        Options& options = *Root::addScreen(make<Options>());
+        comeToRest(*this);
+        tap(options.find(key));
+        options.close();
     }
     void showEra(int era) {
         WorldSettings::instance().overridePhase(era);
@@ -298,14 +301,14 @@ TEST_F(ScenePicture, TheMapShowsEachThingInItsPlace) {
         {"colony's ground", layer<ColonyMarkerRenderer>(), {home}, 7},
     });
 
-    setOption(LocalSettings::DOF, true);
+    switchOption(LocalSettings::DOF);
     colony.applyData({{"xpAdded", 1}});
     lookAt(home, 6);
     expectToShow({{"chimney's haze", layer<SmokeParticleSystemContainer>()}});
-    setOption(LocalSettings::DOF, false);
+    switchOption(LocalSettings::DOF);
 
-    setOption(LocalSettings::WEATHER, true);
-    setOption(LocalSettings::GROUNDDETAIL, true);
+    switchOption(LocalSettings::WEATHER);
+    switchOption(LocalSettings::GROUNDDETAIL);
     lookAt(COAST, 30);
     expectToShow({{"storm", layer<StormRenderer>()}, {"ground sprites", layer<GroundSpriteRenderer>()}});
     showEra(2);
