@@ -10,6 +10,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 #include "standin/CommandLine.h"
@@ -67,6 +68,17 @@ void save(const State& state, const std::filesystem::path& file) {
     }
 }
 
+/// A full disk does not end the game: a later save may succeed. False when this one has failed.
+bool trySave(const State& state, const std::filesystem::path& file) {
+    try {
+        save(state, file);
+        return true;
+    } catch (const std::system_error& error) {
+        print(error.what());
+        return false;
+    }
+}
+
 State snapshot(Server& server, std::mutex& mutex) {
     const std::lock_guard lock(mutex);
     return server.realm();
@@ -94,15 +106,14 @@ State snapshot(Server& server, std::mutex& mutex) {
             server.catchUp();
         }
         if (clockSeconds() - savedAt > SECONDS_BETWEEN_SAVES) {
-            save(snapshot(server, mutex), line.stateFile);
+            trySave(snapshot(server, mutex), line.stateFile);
             savedAt = clockSeconds();
         }
     }
 
     // The listeners take seconds to wind down, in which they would answer requests that are never saved.
     lock.lock();
-    save(server.realm(), line.stateFile);
-    std::_Exit(EXIT_SUCCESS);
+    std::_Exit(trySave(server.realm(), line.stateFile) ? EXIT_SUCCESS : EXIT_FAILURE);
 }
 
 } // namespace
