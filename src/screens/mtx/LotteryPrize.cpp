@@ -7,13 +7,13 @@
 #include "game/data/TransporterTypes.h"
 #include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"
+#include "support/GameRules.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
 
 namespace {
 
-constexpr int FIRST_BONUS_TRANSPORTER = 101;
 constexpr int PLUS_ACCOUNT_SECONDS = 86400;
 constexpr int HIGHEST_COLOR_CLASS = 4;
 
@@ -33,7 +33,7 @@ LotteryPrize describePlugin(std::string title, int itemId, bool showsRarity) {
 } // namespace
 
 int LotteryPrize::bonusTransporterType() {
-    return FIRST_BONUS_TRANSPORTER + StateManager::instance().phase();
+    return FIRST_BONUS_TYPE + StateManager::instance().phase();
 }
 
 std::optional<LotteryPrize> LotteryPrize::describe(LotteryPrizeType type, const Value& item) {

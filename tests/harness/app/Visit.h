@@ -1,5 +1,6 @@
-// A run of the client that, unlike a `Game`, leaves its server and its device behind for the next.
 #pragma once
+
+// A run of the client that, unlike a `Game`, leaves its server and its device behind for the next.
 
 #include <cstdint>
 #include <memory>

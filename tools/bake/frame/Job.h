@@ -23,8 +23,8 @@ struct Job {
     /// The files and folders that it reads: from the assets folder, or absolute for those of a package.
     std::vector<std::string> sources;
     std::function<void(Workbench&)> run;
-    /// Further code that shapes the result, as files or folders from the project's root ("src/game/terrain"). The
-    /// job's own folder and the toolbox always count.
+    /// Further code that shapes the result, as files or folders from the project's root ("src/game/world/terrain").
+    /// The job's own folder and the toolbox always count.
     std::vector<std::string> code = {};
 };
 

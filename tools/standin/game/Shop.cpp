@@ -8,11 +8,11 @@
 #include "standin/game/Inventory.h"
 #include "standin/game/Players.h"
 #include "standin/game/Wallet.h"
+#include "support/GameRules.h"
 
 namespace quellan::standin::shop {
 namespace {
 
-constexpr int FIRST_BONUS_TYPE = 101;
 constexpr int NORMAL_RARITY = 1;
 
 int timesBought(const Player& player, int offerId) {

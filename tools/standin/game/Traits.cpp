@@ -6,11 +6,10 @@
 #include <vector>
 
 #include "standin/game/Research.h"
+#include "support/GameRules.h"
 
 namespace quellan::standin::traits {
 namespace {
-
-constexpr int LAST_REGULAR_TYPE = 100;
 
 std::vector<const Value*> upgradeTechs(const Realm& realm, const Player& player, int type) {
     std::vector<const Value*> techs = research::finishedTechs(realm, player);
@@ -70,7 +69,7 @@ bool isRestricted(const Realm& realm, const Transporter& transporter) {
 }
 
 bool isBonusType(int type) {
-    return type > LAST_REGULAR_TYPE;
+    return type >= FIRST_BONUS_TYPE;
 }
 
 double price(const Realm& realm, const Player& player, int type) {
