@@ -23,6 +23,8 @@ public:
     static constexpr EventType RESOURCE_UPDATE_EVENT = "resourceUpdateEvent";
     /// Sent by the setter only, not for a player record.
     static constexpr EventType HOME_COLONY_CHANGE = "ProfileManager::homeColonyChange";
+    /// A plugin has been equipped or taken off.
+    static constexpr EventType ITEM_CHANGE_EVENT = "ProfileManager::itemChangeEvent";
 
     ProfileManager() : AuthenticationManager("Tavro V0.01") {}
 

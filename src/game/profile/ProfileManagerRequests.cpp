@@ -118,6 +118,7 @@ void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toa
     if (TransporterView* fleet = TransporterManager::instance().ownView()) {
         fleet->updateAll();
     }
+    dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
 }
 
 } // namespace quellan

@@ -96,7 +96,9 @@ void AvatarBlock::listen() {
     registerXEventListener(profile(), ProfileManager::CHANGE_USER_NAME_EVENT, &AvatarBlock::updateName);
     registerXEventListener(profile(), ProfileManager::REGISTER_EVENT, &AvatarBlock::updateRegistration);
     registerXEventListener(profile(), ProfileManager::UPDATE_EVENT, &AvatarBlock::updateNoob);
-    registerXEventListener(profile(), ProfileManager::UPDATE_EVENT, &AvatarBlock::updateItems);
+    for (const EventType change : {ProfileManager::ITEM_CHANGE_EVENT, ProfileManager::UPDATE_EVENT}) {
+        registerXEventListener(profile(), change, &AvatarBlock::updateItems);
+    }
     registerXEventListener(profile(), ProfileManager::RESOURCE_UPDATE_EVENT, &AvatarBlock::onResourceChange);
     registerXEventListener(InventoryManager::instance(), InventoryManager::UPDATE, &AvatarBlock::updateItemSlots);
     registerXEventListener(ServerEventManager::instance(), ServerEventManager::ITEM_RECEIVED_EVENT,

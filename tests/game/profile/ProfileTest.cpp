@@ -28,6 +28,7 @@ struct ProfileTest : testing::Test {
     ProfileTest() {
         log.watch(player, ProfileManager::UPDATE_EVENT, "update");
         log.watch(player, ProfileManager::HOME_COLONY_CHANGE, "home");
+        log.watch(player, ProfileManager::ITEM_CHANGE_EVENT, "items");
         log.watch(player, ProfileManager::SETTING_CHANGED_EVENT, "setting");
     }
 
@@ -137,7 +138,7 @@ TEST_F(ProfileTest, MovesPlugins) {
     player.removeItem();
     server.settle();
     EXPECT_EQ(server.lastParams("player/item/equip").toJson(), R"({"fromSlot":4,"targetSlot":1})");
-    EXPECT_EQ(log.take(), Texts{"update"});
+    EXPECT_EQ(log.take(), (Texts{"update", "items"}));
     EXPECT_EQ(notices.toasts, (Texts{"SID_SI_PLAYER_ITEM_USED", "Error: 1."}));
     EXPECT_EQ(player.slots(), (std::vector{12, 0}));
 }
