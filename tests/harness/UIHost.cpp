@@ -49,9 +49,7 @@ UIHost::~UIHost() {
 
 void UIHost::startEngine() {
     ClockManager& frameClock = ClockManager::instance();
-    InputManager& input = InputManager::instance();
-    input.init();
-    input.enableEvent(InputEvent::ZOOM_EVENT);
+    InputManager::instance().init();
     frames(InputManager::FRAMES_OF_MOUSE_ECHO);
 
     RenderManager::instance().setClearColor(BACKDROP_COLOR);

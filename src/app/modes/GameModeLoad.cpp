@@ -25,7 +25,6 @@
 #include "system/gamemode/GameModeManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/texture/TextureCube.h"
-#include "system/input/InputManager.h"
 #include "system/load/BatchLoader.h"
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
@@ -108,8 +107,6 @@ void GameModeLoad::onMeshAssetsLoadFinished(XEvent& event) {
     if (ResearchView* research = ResearchManager::instance().ownView()) {
         research->updateData();
     }
-    InputManager::instance().enableEvent(InputEvent::ZOOM_EVENT);
-    InputManager::instance().enableEvent(InputEvent::ROTATION_EVENT);
     playLoop("sound/loop1.mp3", "opener", SoundManager::SOUND_GROUP_MUSIC);
     playLoop("sound/atmo_loop1.mp3", "atmo", SoundManager::SOUND_GROUP_DEFAULT);
     if (ProfileManager::instance().firstStart()) {

@@ -41,6 +41,7 @@ void XUIManager::init() {
                                  XUITouchAction::RELEASE, XUITouchAction::ZOOM}) {
         registerXEventListener(InputManager::instance(), type, &XUIManager::onTouchEvent);
     }
+    InputManager::instance().enableEvent(InputEvent::ZOOM_EVENT); // Lists scroll by the wheel before there is a map.
     registerXEventListener(RenderManager::instance(), RenderManager::RESIZE_EVENT, &XUIManager::onResize);
     setWorkingDirectory("ui/");
     start();

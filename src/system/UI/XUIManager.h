@@ -97,6 +97,7 @@ private:
     void applyCursor() const;
     void onTouchEvent(const InputEvent& input);
     void updateTooltip();
+    bool isStrayTap(const XDisplayObject* hit);
     void deliver(EventType type, XDisplayObject* element, bool buttonDown);
     void report(EventType type, const InputEvent& input);
 
@@ -107,6 +108,13 @@ private:
     Point mPointer;
     /// The presses in a row that hit no element.
     int mPressesOutside = 0;
+    /// Where the last tap was, and what it hit: the name of an element of this screen, or none of the root.
+    struct {
+        Point place;
+        Weak<XLibrary> screen;
+        std::string name;
+    } mLastTap;
+    bool mTapIsStray = false;
     Weak<XDisplayObject> mMouseOverObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
     std::optional<std::uint32_t> mMouseRestsSince;

@@ -1,4 +1,5 @@
 // How the UI root finds the element under the pointer, and whom it tells.
+#include <cmath>
 #include <optional>
 
 #include "system/UI/XUIManager.h"
@@ -11,6 +12,8 @@ namespace quellan {
 namespace {
 
 constexpr std::uint32_t TOOLTIP_REST_MS = 500;
+/// How far apart, on the canvas, two quick taps may be and still be aimed at the same thing.
+constexpr double SAME_SPOT = 40;
 
 struct Report {
     EventType input;
@@ -73,6 +76,21 @@ bool XUIManager::checkElement(const XDisplayObject* element) const {
     return element && (!mExclusiveElement || mExclusiveElement.refersTo(element));
 }
 
+/// Whether the second of two quick taps lands on what the first has only just opened or uncovered. The player, who
+/// cannot have seen that yet, still means what was there before. A row that the first tap has replaced by its like is
+/// no other.
+bool XUIManager::isStrayTap(const XDisplayObject* hit) {
+    XLibrary& screen = hit ? hit->context() : *this;
+    const std::string_view name = hit ? std::string_view(hit->name()) : std::string_view();
+    const Point distance = mPointer - mLastTap.place;
+    if (InputManager::instance().soonAfterLastRelease() && std::hypot(distance.x, distance.y) < SAME_SPOT &&
+        !(mLastTap.screen.refersTo(&screen) && mLastTap.name == name)) {
+        return true;
+    }
+    mLastTap = {mPointer, &screen, std::string(name)};
+    return false;
+}
+
 void XUIManager::onTouchEvent(const InputEvent& input) {
     const EventType type = input.type;
     mPointer = toCanvas(input.position());
@@ -85,6 +103,15 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
         setCursor(MOUSE_CURSOR_STANDARD);
     } else if (!mMouseOverObject.refersTo(hit)) {
         deliver(XUITouchAction::MOVE_OUT, mMouseOverObject, input.buttonDown());
+    }
+    if (type == XUITouchAction::PRESS) {
+        mTapIsStray = isStrayTap(hit);
+    }
+    if (mTapIsStray && type != XUITouchAction::MOVE && type != XUITouchAction::ZOOM) {
+        if (type == XUITouchAction::RELEASE) {
+            report(XUITouchEvent::TOUCH_FINISHED, input);
+        }
+        return;
     }
     if (hit && type == XUITouchAction::ZOOM) {
         mTouchAction.deltaZoom = input.deltaZoom();

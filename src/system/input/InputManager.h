@@ -46,6 +46,8 @@ public:
     /// Where the mouse or the single finger last moved to.
     Point touchPosition() const { return mTouchPosition; }
     int getNumTouchPoints() const { return static_cast<int>(mTouchPoints.size()); }
+    /// Whether a tap now makes a double one with the last.
+    bool soonAfterLastRelease() const;
     bool isTouchDown() const { return mTouchDown || mMouseDown; }
     bool isRightMouseDown() const { return mRightMouseDown; }
     bool isKeyDown(std::uint32_t keyCode) const { return mKeysDown.contains(keyCode); }
@@ -86,7 +88,6 @@ private:
     void slide(Point step);
     void resetSlide();
     void noteGesture();
-    bool soonAfterLastRelease() const;
 
     InputEvent mTouchEvent{InputEvent::TOUCH_EVENT};
     InputEvent mZoomEvent{InputEvent::ZOOM_EVENT};

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <deque>
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -101,6 +103,36 @@ TEST_F(PointerTest, QuickTapsThatCloseSomethingAreNoDoubleTapOnWhatLiesBehind) {
         EXPECT_EQ(taps, tapsNeeded);
         EXPECT_EQ(heard(), "");
     }
+}
+
+TEST_F(PointerTest, TheSecondOfTwoQuickTapsIsOnlyForWhatTookTheFirst) {
+    int taps = 0;
+    std::deque<std::string> names; // of the buttons, each of which makes room for the next when it is tapped
+    const std::function<void()> showNext = [&] {
+        if (!names.empty()) {
+            XDisplayObject* button = &show("<button name='" + names.front() + "' width='100' height='100'/>");
+            names.pop_front();
+            button->addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([&, button] {
+                                          ++taps;
+                                          showNext();
+                                          button->dispose(); // which may end this listener
+                                      }));
+        }
+    };
+    const auto tapsTakenBy = [&](std::deque<std::string> buttons) {
+        names = std::move(buttons);
+        showNext();
+        doubleTapAt({50, 50});
+        return std::exchange(taps, 0);
+    };
+
+    EXPECT_EQ(tapsTakenBy({"habitat", "map"}), 1);
+    tapAt({50, 50});
+    EXPECT_EQ(std::exchange(taps, 0), 1) << "A player who waits has seen the new button";
+    note(root(), "clickOutside");
+    EXPECT_EQ(tapsTakenBy({"close"}), 1);
+    EXPECT_EQ(heard(), "") << "What lies behind must not be opened";
+    EXPECT_EQ(tapsTakenBy({"more", "more"}), 2) << "A list may make its rows anew";
 }
 
 TEST_F(PointerTest, AnExclusiveElementKeepsTheInputUntilItGoes) {
