@@ -131,6 +131,7 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     click("uiBtChatButton");
     EXPECT_TRUE(showsText("Adele: Anybody here?"));
     EXPECT_FALSE(shown("uiChatNotification"));
+    EXPECT_GT(rows().offset(), 0) << "A few lines stand at the bottom, above the field";
 
     server.clearHistory();
     type("uiInput", "Yes!");

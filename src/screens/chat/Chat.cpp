@@ -84,7 +84,9 @@ void Chat::enqueue(QueuedRow row) {
 }
 
 void Chat::update() {
-    for (int placed = 0; placed < ROWS_PER_FRAME && mList && !mContiBuffer.empty(); ++placed) {
+    // A list without its size yet cannot tell where its end is.
+    const bool ready = mList && mList->hasBeenDrawn();
+    for (int placed = 0; placed < ROWS_PER_FRAME && ready && !mContiBuffer.empty(); ++placed) {
         const QueuedRow queued = std::move(mContiBuffer.front());
         mContiBuffer.pop_front();
         place(makeRow(queued));
