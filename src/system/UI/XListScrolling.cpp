@@ -122,7 +122,8 @@ void XList::glide() {
 }
 
 bool XList::testHit(double x, double y) {
-    return !mVecContainer.empty() && XDisplayObject::testHit(x, y) && mMarker->testHit(x, y);
+    // Between its rows, a touch is for what lies beneath, but the wheel must not stick there.
+    return XUIManager::instance().wheelTurns() && scrollable() && XDisplayObject::testHit(x, y);
 }
 
 void XList::onTouchAction(const XUITouchAction& action, bool notifyParent) {

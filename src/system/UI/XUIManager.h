@@ -80,6 +80,8 @@ public:
     /// The topmost element of the subtree at a canvas point, as things were last drawn.
     static XDisplayObject* findInBounds(XDisplayObject& element, double x, double y);
     Gesture& gesture() { return mGesture; }
+    /// Whether the last input was a turn of the wheel, or a pinch.
+    bool wheelTurns() const { return mWheelTurns; }
 
     void addCursor(std::string_view name, const platform::Picture& picture, Point hotSpot = {});
     const std::string& cursor() const { return mCursor; }
@@ -115,6 +117,7 @@ private:
         std::string name;
     } mLastTap;
     bool mTapIsStray = false;
+    bool mWheelTurns = false;
     Weak<XDisplayObject> mMouseOverObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
     std::optional<std::uint32_t> mMouseRestsSince;

@@ -93,6 +93,7 @@ bool XUIManager::isStrayTap(const XDisplayObject* hit) {
 
 void XUIManager::onTouchEvent(const InputEvent& input) {
     const EventType type = input.type;
+    mWheelTurns = type == XUITouchAction::ZOOM;
     mPointer = toCanvas(input.position());
     XDisplayObject* hit = findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
     if (!checkElement(hit)) {

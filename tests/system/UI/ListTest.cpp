@@ -129,7 +129,9 @@ TEST_F(ListTest, FollowsTheFingerGlidesOnAndSelectsNothing) {
 
 TEST_F(ListTest, ScrollsByTheWheelAndByTheBar) {
     fill(10);
-    wheel(row(1), -2);
+    wheel(row(1), -1);
+    EXPECT_EQ(list->offset(), -90);
+    wheelAt({300, 500 + 215 - 90}, -1); // between two rows
     EXPECT_EQ(list->offset(), -180);
     drag("uiImgBarSlider", {0, 80});
     run(200);
