@@ -256,6 +256,18 @@ TEST_F(HabitatPlay, LeavingWithRequestsOnTheirWayIsHarmless) {
     EXPECT_TRUE(turnToSite(*this, POWER_SITE).findVisible("uiBtCancelUpgrade"));
 }
 
+TEST_F(HabitatPlay, TheWayHomeLeadsHomeThoughAnEarlierVisitsAnswerIsLate) {
+    const int mate = foundGuild();
+    server.holdAnswers("building/player");
+    gameModes().showHabitat(mate);
+    comeToRest(*this);
+    press("uiBtOpenMap");
+    tap("uiBtOpenHabitat");
+    server.releaseAnswers("building/player");
+    comeToRest(*this);
+    EXPECT_EQ(HabitatManager::instance().currentUserId(), server.playerId());
+}
+
 TEST_F(HabitatPlay, TheCameraTurnsAndZoomsInAnyWeather) {
     ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
     ProfileManager::instance().setLocalSetting(LocalSettings::WEATHER, true);

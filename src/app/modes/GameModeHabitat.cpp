@@ -57,9 +57,17 @@ void GameModeHabitat::onOverviewReady() {
     // Until a habitat has been shown, a failure would leave the player in an empty dome.
     HabitatManager& habitats = HabitatManager::instance();
     registerXEventListener(habitats, HabitatManager::LOAD_FAILED_EVENT, [] { gameModes().showMap(); });
-    registerXEventListener(habitats, HabitatManager::NEW_VIEW_EVENT,
-                           [this] { releaseXEventListeners(HabitatManager::existing()); });
+    registerXEventListener(habitats, HabitatManager::NEW_VIEW_EVENT, &GameModeHabitat::onNewView);
     habitats.loadView(mPlayerId);
+}
+
+void GameModeHabitat::onNewView() {
+    HabitatManager& habitats = HabitatManager::instance();
+    if (habitats.currentUserId() == mPlayerId) {
+        releaseXEventListeners(&habitats);
+    } else {
+        habitats.loadView(mPlayerId); // The answer to an earlier visit has kept this one waiting.
+    }
 }
 
 void GameModeHabitat::onPointerMove(XUITouchEvent& event) {

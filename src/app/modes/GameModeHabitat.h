@@ -20,6 +20,7 @@ private:
     void onMove(Controller3DEvent&) override {}
     void onDoubleTouch(Controller3DEvent&) override {}
     void onOverviewReady();
+    void onNewView();
     void onPointerMove(XUITouchEvent& event);
 
     Weak<XScreen> mHabitatOverview;
