@@ -5,6 +5,10 @@
 #include <utility>
 
 #include "app/modes/GameModeExit.h"
+#include "game/data/TransporterReplacement.h"
+#include "game/data/TransporterView.h"
+#include "game/manager/FriendManager.h"
+#include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
 #include "game/world/entities/Colony.h"
@@ -138,9 +142,17 @@ TEST(StartUp, AfterTheExitModeAnotherPlayerGetsAFreshWorld) {
     game.playToMap();
     const std::string firstName = Colony::find(1)->name();
     const int entities = EntityManager::instance().entities().size();
+    FriendManager::instance().applyData(
+        Value::array({{{"playerId", 4}, {"onServer", true}, {"status", FriendStatus::CONFIRMED}}}));
+    game.server.holdAnswers("player");
+    TransporterReplacement::instance().start(*TransporterManager::instance().view()->transporters().front(), 1, 1);
+    game.frames(20);
 
     GameModeManager::instance().setGameMode(make<GameModeExit>());
     EXPECT_FALSE(Colony::find(1));
+    EXPECT_FALSE(FriendManager::instance().isFriend(4));
+    EXPECT_FALSE(TransporterReplacement::instance().running());
+    game.server.releaseAnswers("player");
     EXPECT_EQ(XUIManager::instance().renderObject()->rendererParent(), &RenderManager::instance());
     EXPECT_EQ(ViewRenderer::instance().numChildren(), 0);
 

@@ -2,9 +2,11 @@
 
 #include "app/modes/GameModeStartFlow.h"
 #include "game/chat/ChatManager.h"
+#include "game/data/TransporterReplacement.h"
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/ContainerManager.h"
+#include "game/manager/FriendManager.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/manager/VCardManager.h"
@@ -35,9 +37,9 @@ void GameModeExit::onEnter() {
     disposeExisting<Gameoverlay>();
     ProfileManager::instance().logout();
 
-    disposeExisting<TransporterManager, EntityManager, TutorialManager, HabitatManager>();
+    disposeExisting<TransporterReplacement, TransporterManager, EntityManager, TutorialManager, HabitatManager>();
     disposeExisting<HabitatRenderer>();
-    disposeExisting<ServerEventManager, UIMapContainer, World, ContainerManager, GuildManager>();
+    disposeExisting<ServerEventManager, UIMapContainer, World, ContainerManager, GuildManager, FriendManager>();
     disposeExisting<VCardManager, BonusManager, InventoryManager, NewsFeedManager, ResearchManager>();
     disposeExisting<ResearchRenderer>();
     disposeExisting<ChatManager>();
