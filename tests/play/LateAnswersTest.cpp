@@ -155,6 +155,41 @@ TEST_F(LateAnswers, ARankChangeWhoseAnswerIsLostIsNotRepeated) {
     }
 }
 
+TEST_F(LateAnswers, AButtonWhoseTermsFailedToLoadAsksForThemAgain) {
+    const int mate = foundGuild();
+    TrackManager::instance().buyLocation(homeFactory(FOOD).id());
+    lookAt(homeFactory(FOOD).pos());
+    const struct {
+        const char* button;
+        const char* terms;
+        const char* action;
+        std::function<void()> openScreen;
+    } cases[] = {
+        {"uiBtPromote", "player/details", "guild/promote",
+         [&] {
+             open<PlayerInfo>(mate);
+             server.fail("player/details", Errors::DEFAULT);
+             GuildManager::instance().updateData();
+             frames(5);
+         }},
+        {"uiBtFactoryInvest", "location/investments", "location/invest",
+         [&] {
+             server.fail("location/investments", Errors::DEFAULT);
+             open<FactoryInvest>(&homeFactory(FOOD));
+         }},
+    };
+    for (const auto& entry : cases) {
+        SCOPED_TRACE(entry.button);
+        entry.openScreen();
+        server.forget(entry.terms);
+        push(entry.button);
+        EXPECT_EQ(server.count(entry.action), 0);
+        push(entry.button);
+        EXPECT_EQ(server.count(entry.action), 1);
+        closeScreens();
+    }
+}
+
 TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {
     foundGuild();
     server.holdAnswers("guild/find");
@@ -519,6 +554,13 @@ TEST_F(LateAnswers, AnOvertakenPlayerRecordDoesNotUndoAPurchaseOfLicences) {
     EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 7);
 }
 
+TEST_F(LateAnswers, BothTransportersOfARepeatedPurchaseAreShown) {
+    server.loseAnswers("player/buy/transporter");
+    TransporterManager::instance().buy(1, HOME);
+    frames(20);
+    EXPECT_EQ(ownFleet().numTransporter(), 3);
+}
+
 TEST_F(LateAnswers, ALostAnswerHidesNothingThatTheServerHasDone) {
     Transporter& first = firstTransporter();
     HabitatBuilding& yard = *HabitatManager::instance().ownView().getBuilding(BuildingType::CONSTRUCTIONYARD);
@@ -529,6 +571,8 @@ TEST_F(LateAnswers, ALostAnswerHidesNothingThatTheServerHasDone) {
             server.callAs(server.playerId(), "transporter/player/info", {{"playerId", server.playerId()}}).items());
     };
     server.setResource(PlayerResourceType::RESEARCH, 2);
+    foundGuild();
+    profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
 
     const struct {
         const char* path;
@@ -549,6 +593,17 @@ TEST_F(LateAnswers, ALostAnswerHidesNothingThatTheServerHasDone) {
          [&] { return yard.underConstruction(); }},
         {"player/research", 1, [&] { research.research(TECH); },
          [&] { return research.getTech(TECH)->invested() == 2; }},
+        {"shop/buy", 1,
+         [&] {
+             open<IngameShop>();
+             push("package10000/uiBtMtxBuy");
+         },
+         [&] {
+             const std::vector<int>& slots = onServer(server.playerId()).inventory;
+             return InventoryManager::instance().numItems() == std::ssize(slots) - std::ranges::count(slots, 0);
+         }},
+        {"guild/donate", 1, [] { GuildManager::instance().donate(); },
+         [] { return !GuildManager::instance().donations().empty(); }},
         {"player/sell/transporter", 1, [&] { first.sell(); },
          [&] { return ownFleet().numTransporter() == fleetOnServer(); }},
     };

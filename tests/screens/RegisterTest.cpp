@@ -104,6 +104,16 @@ TEST_F(RegisterTest, TheRewardComesOnlyOnceThePlayerIsRegistered) {
     EXPECT_EQ(server.count("player/avatar"), 1);
 }
 
+TEST_F(RegisterTest, GoesOnWhenTheAnswerToTheRegistrationIsLost) {
+    server.loseAnswers("user/register");
+    submit();
+    waitFor([] { return !XScreen::isScreenOpen<Register>(); });
+    EXPECT_TRUE(ProfileManager::instance().registered());
+    EXPECT_EQ(ProfileManager::instance().id(), guest[2].toInt());
+    EXPECT_EQ(ProfileManager::instance().userName(), "Augusta");
+    EXPECT_EQ(ProfileManager::instance().password(), "engine1843");
+}
+
 TEST_F(RegisterTest, RegistersThroughTheSocialNetwork) {
     TinyFB::instance().setToken("social-token");
     tap("uiBtFb");

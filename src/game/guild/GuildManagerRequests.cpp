@@ -29,7 +29,9 @@ void GuildManager::onRecord(NetRequest& request) {
 }
 
 void GuildManager::donate(IRequestHandler* handler) {
-    call("guild/donate", Value::object(), &GuildManager::onRecord, Notices::failureToast(), {}, handler);
+    // After a lost answer it has been made all the same.
+    const RequestCallback onFailure = Notices::failureToast({this, &GuildManager::updateData});
+    call("guild/donate", Value::object(), &GuildManager::onRecord, onFailure, {}, handler);
 }
 
 void GuildManager::leave() {

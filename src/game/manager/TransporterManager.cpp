@@ -89,6 +89,9 @@ void TransporterManager::onBought(const NetRequest& request, const Callback<Tran
     if (!transporter) {
         return;
     }
+    if (request.wasRepeated()) {
+        ownView()->updateAll(); // The first send may have bought another one.
+    }
     Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {transporter->typeName(), transporter->costs()}),
                    "bt_round_shopping");
     callback(*transporter);

@@ -54,7 +54,6 @@ void FactoryInvest::setUp() {
 void FactoryInvest::onReady() {
     showModel(make<Mesh3D>(LoadingManager::instance().getMeshData("mesh/vesk.3do")));
     showList(false);
-    redraw();
     registerXEventListener(factory(), WorldEntity::DATA_UPDATE, &FactoryInvest::redraw);
     requestTerms();
 }
@@ -70,7 +69,14 @@ void FactoryInvest::onDispose() {
 }
 
 void FactoryInvest::requestTerms() {
-    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments);
+    awaitTerms(true);
+    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments,
+         Notices::failureToast({this, [this] { awaitTerms(false); }}));
+}
+
+void FactoryInvest::awaitTerms(bool awaits) {
+    mAwaitsTerms = awaits;
+    redraw();
 }
 
 void FactoryInvest::onInvestments(NetRequest& request) {
@@ -83,7 +89,7 @@ void FactoryInvest::onInvestments(NetRequest& request) {
         mInvestors = answer["investors"];
         showInvestors();
     }
-    redraw();
+    awaitTerms(false);
     LocationManager::instance().addOneTimeRequest(factory());
 }
 
@@ -95,8 +101,8 @@ void FactoryInvest::redraw() {
     setText("uiTxtWaitBonus", mNextInvest ? Loca::time(wait - nextWait) : "SID_NA");
     setText("uiTxtDonate", mNextInvest ? Loca::currency(*mNextInvest) : "SID_NA");
     // Enabling it anew would cancel a press.
-    if (XButton& button = *findButton("uiBtFactoryInvest"); button.enabled() != mNextInvest.has_value()) {
-        button.setEnabled(mNextInvest.has_value());
+    if (XButton& button = *findButton("uiBtFactoryInvest"); button.enabled() == mAwaitsTerms) {
+        button.setEnabled(!mAwaitsTerms);
     }
     setText("uiTxtLevel", levelText(factory().level()));
     setText("uiTxtLevelNext", levelText(factory().level() + 1));
@@ -154,9 +160,13 @@ void FactoryInvest::invest() {
     if (!checkAccessible()) {
         return;
     }
+    if (!mNextInvest) {
+        requestTerms(); // They have failed to load.
+        return;
+    }
     TutorialManager::instance().solve(Tutorial::INVEST);
     mNextInvest.reset();
-    setEnabled("uiBtFactoryInvest", false);
+    awaitTerms(true);
     const auto onPaid = [screen = Weak<FactoryInvest>(this), site = Weak<Factory>(&factory())](NetRequest& request) {
         if (screen) {
             screen->onInvestments(request);

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"
@@ -57,9 +58,11 @@ bool PlayerInfo::isFriendOrAsked() const {
 
 void PlayerInfo::requestDetails() {
     if (!mChangingRank) {
+        mRankIsCurrent = false;
         enableRankActions(false);
         kill(mDetailsRequest);
-        mDetailsRequest = call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails).get();
+        const RequestCallback onFailure = Notices::failureToast({this, [this] { enableRankActions(true); }});
+        mDetailsRequest = call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails, onFailure).get();
     }
 }
 
@@ -129,6 +132,7 @@ void PlayerInfo::showGuildActions() {
     setVisible("uiDemote", outranks);
     setImage("uiBtDemote", lowestRank ? "bt_round_white_guildfire" : "bt_round_white_guilddegrade");
     findSafe("uiDemote").setText("uiTxtText", lowestRank ? "SID_BTN_FIRE" : "SID_BTN_DEMOTE");
+    mRankIsCurrent = true;
     enableRankActions(true);
 }
 
@@ -197,7 +201,18 @@ void PlayerInfo::removeFriend() {
     }
 }
 
+/// Asks again for details that have failed to load.
+bool PlayerInfo::checkRank() {
+    if (!mRankIsCurrent) {
+        requestDetails();
+    }
+    return mRankIsCurrent;
+}
+
 void PlayerInfo::promote() {
+    if (!checkRank()) {
+        return;
+    }
     const Callback<> send{this, [this] { GuildManager::instance().promote(mPlayerId, this); }};
     if (mGuildRank == GuildRank::DEPUTY) {
         addChild(PopUp::createOkPopUp("SID_BTN_PROMOTE", translate("SID_PROMOTE_TO_MASTER", {mPlayerName}),
@@ -208,6 +223,9 @@ void PlayerInfo::promote() {
 }
 
 void PlayerInfo::demote() {
+    if (!checkRank()) {
+        return;
+    }
     const Callback<> send{this, [this] { GuildManager::instance().demote(mPlayerId, this); }};
     if (mGuildRank == GuildRank::MEMBER) {
         addChild(PopUp::createOkPopUp("SID_BTN_DEMOTE", translate("SID_KICK_FROM_GUILD", {mPlayerName}),

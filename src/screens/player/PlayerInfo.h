@@ -43,6 +43,7 @@ private:
     void toggleIgnore();
     void addFriend();
     void removeFriend();
+    bool checkRank();
     void promote();
     void demote();
     void onRequestStart(NetRequest& rankChange) override;
@@ -56,6 +57,7 @@ private:
     GuildRank mGuildRank{UNKNOWN};
     std::string mPlayerName;
     Weak<NetRequest> mDetailsRequest;
+    bool mRankIsCurrent = false;
     bool mChangingRank = false;
 };
 

@@ -93,7 +93,8 @@ void Registration::onAccountRegistered(NetRequest& request) {
 
 bool Registration::goesOnAfter(const NetRequest& request) {
     mAwaitsProfile = false;
-    if (request.succeeded() && !mAbandoned) {
+    const bool doneByFirstSend = request.wasRepeated() && request.error() == Errors::USER_ALREADY_EXISTS;
+    if ((request.succeeded() || doneByFirstSend) && !mAbandoned) {
         return true;
     }
     if (!mAbandoned && refusesEmail(request)) {
@@ -122,9 +123,7 @@ void Registration::onLinkAnswer(NetRequest& request) {
     }
     mGuest.reset();
     ProfileManager& profile = ProfileManager::instance();
-    if (mAbandoned) {
-        profile.setPassword(mForm.password);
-    }
+    profile.setPassword(mForm.password);
     const auto finish = [this](NetRequest&) {
         const Callback<> onRegistered = mOnRegistered;
         dispose();

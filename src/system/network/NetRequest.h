@@ -53,6 +53,9 @@ public:
     Errors error() const { return Errors{mErrorCode}; }
     bool succeeded() const { return mErrorCode == 0; }
 
+    /// It was sent again after a lost answer, so the server may have acted twice, or refuse only the second send.
+    bool wasRepeated() const { return mSends > 1; }
+
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
