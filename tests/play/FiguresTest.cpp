@@ -6,6 +6,8 @@
 #include <source_location>
 #include <string>
 #include <tuple>
+#include <utility>
+#include <vector>
 
 #include "enums/AttributeType.h"
 #include "game/guild/GuildManager.h"
@@ -25,7 +27,9 @@
 #include "screens/transporter/licenses/LicenseTrade.h"
 #include "screens/transporter/route/MiniSchedule.h"
 #include "screens/transporter/route/MiniScheduleLocationContainer.h"
+#include "support/GameRules.h"
 #include "system/UI/XList.h"
+#include "system/browsergame/LocalSettings.h"
 #include "system/locale/Loca.h"
 
 namespace quellan::test {
@@ -68,11 +72,12 @@ TEST_F(Figures, TheOwnRankIsFetchedAtTheStartAndEveryThreeMinutes) {
 TEST_F(Figures, OfTheFleet) {
     firstTransporter().openSelector();
     settle();
-    pushTransporter({{"state", 0.42}, {"profitHour", 3210}, {"repair", 777}});
+    pushTransporter({{"state", 0.42}, {"profitHour", 3210}, {"repair", 777}, {"profits", Value::array({4, 4, 1, 1})}});
     expectShown({{"uiListTransporter/uiTxtRevenue", "~3,210"},
                  {"uiTransporterSelector/uiTxtCondition", "42"},
                  {"uiTxtHourlyRevenue", "~3,210"},
                  {"uiTxtMaintenance", "777"}});
+    EXPECT_LT(element("uiListTransporter/uiImgRevenueTendency").scaleY(), 0) << "the arrow points up";
     push("uiBtRepairAll");
     EXPECT_TRUE(showsText(Loca::translate("SID_REPAIR_ALL_MESSAGE", {777})));
     push("uiBtOk");
@@ -105,6 +110,24 @@ TEST_F(Figures, OfTheFleet) {
     frames(5);
     EXPECT_TRUE(toast().starts_with(InventoryManager::instance().getItem(PLUGIN)->name()));
     EXPECT_EQ(InventoryManager::instance().getItemAmount(PLUGIN), owned + 1);
+
+    const auto hasMarks = [] {
+        return std::pair(shown("uiListTransporter/uiImgTP") != nullptr,
+                         shown("uiListTransporter/uiImgNotification") != nullptr);
+    };
+    EXPECT_EQ(hasMarks(), std::pair(false, false));
+    ContainerManager::instance().buyContainer({{FOOD, 1}});
+    firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
+    frames(10);
+    pushTransporter({{"goods", Value::array({Value{{"goodType", FOOD}, {"number", 1}}})}});
+    EXPECT_EQ(hasMarks(), std::pair(true, true)) << "it earns points, and lacks licences";
+
+    addTransporters({FIRST_BONUS_TYPE});
+    for (Transporter* hauler : std::vector<Transporter*>{&firstTransporter(), &firstTransporter().previous()}) {
+        hauler->openSelector();
+        run(1000);
+        EXPECT_EQ(shown("uiTransporterSelector/uiSell") != nullptr, !hauler->isBonus());
+    }
 }
 
 TEST_F(Figures, OfLicences) {
@@ -155,7 +178,9 @@ TEST_F(Figures, TheQuickSendAndTheEditorEstimateWhatARouteEarns) {
 
     ScheduleManager::instance().start(firstTransporter().id());
     waitForElement("uiEditor");
+    EXPECT_FALSE(onMarker(homeBuildingSite(), "uiBtScheduleGood1"));
     ScheduleManager::instance().load(bakery.id(), FOOD);
+    EXPECT_FALSE(onMarker(homeFactory(SALTS), "uiBtScheduleUnloadGood"));
     ScheduleManager::instance().unload(HOME);
     frames(5);
     Colony::find(HOME)->applyData(foodAt(90));
@@ -173,6 +198,12 @@ TEST_F(Figures, OfPlaces) {
     ASSERT_TRUE(onMarker(bakery, "uiBtSelect"));
     bakery.applyData({{"waitTimeResult", 754}});
     EXPECT_TRUE(contains(text(bakery.miniInfo()->find("uiTxtLoadTime")), "12:34"));
+    for (const bool animated : {false, true}) {
+        ProfileManager::instance().setLocalSetting(LocalSettings::DELIVERY_ANIMATION, animated);
+        server.push(SocketEvent::TRANSPORTER_EARN, {{"locationId", bakery.id()}, {"revenue", 70}, {"amount", 5}});
+        frames(2);
+        EXPECT_EQ(bakery.miniInfo()->find("uiLocationAnimation")->numChildren(), animated ? 1 : 0);
+    }
 
     push(onMarker(bakery, "uiBtSelect"));
     bakery.applyData({{"level", 3}, {"xp", 4200}, {"xpAdded", 15}});
@@ -198,6 +229,7 @@ TEST_F(Figures, OfPlaces) {
     frames(5);
     expectShown({{"uiTxtCurrentGrowth", "500/2,000 (+7)"}, {"uiTxtGrowthNext", "4,000"}});
 
+    EXPECT_FALSE(shown("uiBtHome")) << "it is home already";
     server.answer("scores/list", {{"scores", Value::array({Value{{"userId", server.playerId()}, {"score", 8765}}})}});
     push("uiBtColonists");
     EXPECT_EQ(server.lastParams("scores/list")["filterColony"], HOME);

@@ -160,6 +160,10 @@ TEST_F(OverlayTest, TheCompassTurnsNorthAndThenGoesHome) {
 }
 
 TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
+    StateManager::instance().applyData(
+        {{"era", 0}, {"nextEra", 2 * 86400 + 60}, {"nextLocationTick", 999}, {"nextScoreTick", 999}});
+    EXPECT_EQ(text("uiEraCurrent") + text("uiEraNext"), "12");
+    EXPECT_TRUE(text("uiEraDays").starts_with("2")) << text("uiEraDays");
     setRound(true, false);
     EXPECT_EQ(text("uiTxtEndgameFactorMoney"), "+50%");
     EXPECT_EQ(text("uiTxtEndgameFactorResearch"), "+0%");

@@ -68,7 +68,11 @@ void Transporter::applyData(const Value& data) {
     mPhase = constData().era;
     mEffects.updateTrail(*this);
     if (mPlayerTransporter) {
+        const auto shownFlags = mFlags;
         updateWarnings();
+        if (mFlags != shownFlags) {
+            tell(); // The fleet list has just shown the former ones.
+        }
     }
     if (TransporterManager* manager = TransporterManager::existing()) {
         manager->dispatchSimpleXEvent(TransporterManager::UPDATE_EVENT);
