@@ -583,6 +583,8 @@ TEST_F(LateAnswers, ALostAnswerHidesNothingThatTheServerHasDone) {
     } actions[] = {
         {"transporter/item", 2, [&] { first.useItem(0); },
          [&] { return first.slots().front() == server.realm().transporter(first.id()).plugin; }},
+        {"route/send", 2, [&] { first.send(homeFactory(FOOD).id(), HOME, FOOD); },
+         [&] { return first.stops().size() == 2; }},
         {"player/buy/transporter", 2, [] { TransporterManager::instance().buy(1, HOME); },
          [&] { return ownFleet().numTransporter() > 1 && ownFleet().numTransporter() == fleetOnServer(); }},
         {"building/create", 1,

@@ -89,8 +89,9 @@ void ScheduleManager::accept() {
             }
             onSent(sent, request.data());
         };
-        ContainerManager::instance().expectChange(*call(
-            "route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast()));
+        ContainerManager::instance().expectChange(*call("route/send",
+                                                        {{"transporterId", transporter.id()}, {"stops", stops}},
+                                                        onSuccess, transporter.onRouteFailed()));
     });
 }
 

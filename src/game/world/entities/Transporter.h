@@ -167,6 +167,8 @@ public:
     void refreshSchedule();
     /// Takes the answer to a route that was sent for it, and fetches the details that follow from that.
     void applyNewRoute(const Value& answer);
+    /// For a route that was sent for it: tells of a failure, and learns which route the server has now.
+    RequestCallback onRouteFailed();
     /// The toast for a route that the server has taken.
     static void announceDeparture();
 

@@ -92,7 +92,7 @@ void Transporter::sendSchedule(const Value& stops) {
         onRouteSent(request);
     };
     ContainerManager::instance().expectChange(
-        *call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, Notices::failureToast()));
+        *call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, onRouteFailed()));
 }
 
 void Transporter::refreshSchedule() {
@@ -111,6 +111,12 @@ void Transporter::onRouteSent(NetRequest& request) {
     applyNewRoute(request.data());
     ContainerManager::instance().updateData();
     dispatchSimpleXEvent(ROUTE_UPDATE);
+}
+
+RequestCallback Transporter::onRouteFailed() {
+    // If only the answer was lost, the transporter is on its new way.
+    const auto askForRoute = [this] { call("transporter/info", {{"id", id()}}, &Transporter::onRouteSent); };
+    return Notices::failureToast({this, askForRoute});
 }
 
 void Transporter::applyNewRoute(const Value& answer) {
