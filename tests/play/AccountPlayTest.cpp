@@ -79,7 +79,9 @@ void buyStarterPackage(Visit& visit, StandinLink& server) {
     EXPECT_EQ(profile().mtx(), tritium - 40);
     EXPECT_EQ(InventoryManager::instance().getItemAmount(900), 1);
     EXPECT_EQ(server.count("player/tutorial/mark"), 2);
-    EXPECT_EQ(visit.element("uiList").find("package10000")->findText("uiTxtInvalid")->visible(), true);
+    const XDisplayObject& package = *visit.element("uiList").find("package10000");
+    EXPECT_TRUE(package.find("uiTxtInvalid")->visible());
+    EXPECT_FALSE(package.find("uiBtMtxBuy")->visible());
     visit.tapWhenShown("uiScreens/uiBtClose");
 }
 

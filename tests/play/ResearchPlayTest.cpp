@@ -6,6 +6,7 @@
 #include "game/manager/TransporterManager.h"
 #include "game/research/ResearchManager.h"
 #include "harness/app/Sites.h"
+#include "system/locale/Loca.h"
 
 namespace quellan::test {
 namespace {
@@ -43,7 +44,9 @@ TEST_F(ResearchPlay, ResearchingATransporterOpensItsBranchAndItsSale) {
     EXPECT_TRUE(moveToTech(*this, SECOND_TRANSPORTER + 1).findVisible("uiBtResearch"));
 
     pressAt(SECOND_TRANSPORTER, "uiBtBuy");
-    EXPECT_EQ(text(moveToTech(*this, SECOND_TRANSPORTER).find("uiTxtAmount")), "Owned: 1");
+    const XDisplayObject& marker = moveToTech(*this, SECOND_TRANSPORTER);
+    EXPECT_EQ(text(marker.find("uiTxtAmount")), "Owned: 1");
+    EXPECT_EQ(text(marker.find("uiTxtPrice")), Loca::currency(TransporterTypes::getCosts(2)));
 }
 
 TEST_F(ResearchPlay, LeafsBackThroughAllEras) {

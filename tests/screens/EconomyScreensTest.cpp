@@ -63,6 +63,11 @@ TEST_F(EconomyScreensTest, TheFleetListSortsTotalsAndBoosts) {
     push("uiBtSort");
     EXPECT_EQ(listedTypes(), (std::vector{4, 1, 2})) << "by revenue";
     EXPECT_EQ(server.count("player/clientsettings"), 1);
+    first.next().applyData({{"profitHour", 50}});
+    for (int tick = 0; tick < 61; ++tick) {
+        frame(1001);
+    }
+    EXPECT_EQ(listedTypes(), (std::vector{1, 4, 2})) << "sorted again every minute";
 
     first.toggleBoost();
     frames(3);
