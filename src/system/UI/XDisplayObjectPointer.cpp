@@ -44,8 +44,9 @@ void XDisplayObject::onTouchAction(const XUITouchAction& action, bool notifyPare
 void XDisplayObject::handleOwnAction(const XUITouchAction& action) {
     XUIManager& root = XUIManager::instance();
     const bool mayDrag = mDrag && !root.gesture().dragging;
+    // A finger presses without having moved there.
+    mOverElement |= action.type == XUITouchAction::MOVE || action.type == XUITouchAction::PRESS;
     if (action.type == XUITouchAction::MOVE) {
-        mOverElement = true;
         if (mayDrag) {
             root.setCursor(XUIManager::MOUSE_CURSOR_DRAG_POSSIBLE);
         }

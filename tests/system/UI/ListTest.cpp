@@ -9,6 +9,7 @@
 #include "system/UI/PooledRow.h"
 #include "system/UI/XFixSortContainer.h"
 #include "system/UI/XList.h"
+#include "system/app/Stage.h"
 
 namespace quellan::test {
 namespace {
@@ -241,6 +242,20 @@ TEST_F(ListTest, GivesTheInputBackWhenItGoesDuringAPress) {
     release();
     hover(other);
     EXPECT_TRUE(other.isPointerOver());
+}
+
+TEST_F(ListTest, APressIsLostWhenItsRowComesToShowSomethingElse) {
+    for (const int fingers : {0, 1}) {
+        Stage::instance().window().device().maxTouchPoints = fingers;
+        fill(2);
+        moveTo(touchPoint(row(1).find("uiBtGo")));
+        press();
+        list->recycleContainer();
+        fill(2);
+        release();
+        EXPECT_EQ(row(1).clicks, 0) << fingers;
+        list->recycleContainer();
+    }
 }
 
 TEST_F(ListTest, SortsByTextAndTellsTheRanks) {
