@@ -30,7 +30,7 @@ class WorkClock : public platform::Clock {
 public:
     explicit WorkClock(const platform::Clock& frames) : mFrames(frames) {}
 
-    std::uint32_t milliseconds() const override { return mFrames.milliseconds() + workDone() - mStart; }
+    std::int64_t milliseconds() const override { return mFrames.milliseconds() + workDone() - mStart; }
     double epochMilliseconds() const override { return mFrames.epochMilliseconds(); }
     /// What the frames' own clock has to catch up on.
     std::uint32_t takeLead() { return workDone() - std::exchange(mStart, workDone()); }

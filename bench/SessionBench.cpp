@@ -81,7 +81,7 @@ void letPass(BusyGame& game, std::uint32_t seconds) {
 
 /// Visits every mode, the main screens and another colony, and ends where it began.
 void playFiveMinutes(BusyGame& game) {
-    const std::uint32_t start = game.client.clock().milliseconds();
+    const std::int64_t start = game.client.clock().milliseconds();
     const auto stayAWhile = [&] {
         letPass(game, 10);
         VeskScreen::closeScreens();

@@ -9,13 +9,24 @@ namespace quellan::platform {
 
 using namespace std::chrono;
 
+namespace {
+
+/// Counts the time that the machine spends asleep, which `steady_clock` leaves out: the game goes on meanwhile.
+std::int64_t millisecondsSinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
+}
+
+} // namespace
+
 Clock& Clock::current() {
     return Hook<Clock>::get();
 }
 
-std::uint32_t Clock::milliseconds() const {
-    static const auto START = steady_clock::now();
-    return static_cast<std::uint32_t>(duration_cast<std::chrono::milliseconds>(steady_clock::now() - START).count());
+std::int64_t Clock::milliseconds() const {
+    static const std::int64_t START = millisecondsSinceBoot();
+    return millisecondsSinceBoot() - START;
 }
 
 double Clock::epochMilliseconds() const {

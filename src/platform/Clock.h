@@ -12,8 +12,8 @@ public:
     /// The clock that is hooked in (`Hook<Clock>`), or else the real one.
     static Clock& current();
 
-    /// Milliseconds since the program started; never goes back.
-    virtual std::uint32_t milliseconds() const;
+    /// Milliseconds since the program started, with any time that the machine slept; never goes back.
+    virtual std::int64_t milliseconds() const;
     /// Milliseconds since 1970, UTC.
     virtual double epochMilliseconds() const;
     /// How far local time is ahead of UTC, in seconds.

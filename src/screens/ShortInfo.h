@@ -32,7 +32,7 @@ private:
     void fadeOut();
 
     Ref<XText> mMeasuringText; ///< never shown
-    std::uint32_t mLastSoundTime = 0;
+    std::int64_t mLastSoundTime = 0;
     DelayData mFadeDelay;
 };
 

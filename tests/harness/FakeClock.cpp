@@ -22,8 +22,8 @@ void FakeClock::frame(std::uint32_t milliseconds) {
 }
 
 void FakeClock::run(std::uint32_t milliseconds, std::uint32_t step) {
-    for (const std::uint32_t end = mNow + milliseconds; mNow < end;) {
-        frame(std::min(step, end - mNow));
+    for (const std::int64_t end = mNow + milliseconds; mNow < end;) {
+        frame(static_cast<std::uint32_t>(std::min<std::int64_t>(step, end - mNow)));
     }
 }
 

@@ -16,7 +16,7 @@ public:
 
     FakeClock();
 
-    std::uint32_t milliseconds() const override { return mNow; }
+    std::int64_t milliseconds() const override { return mNow; }
     double epochMilliseconds() const override { return EPOCH_AT_START + mNow; }
     int utcOffset() const override { return mUtcOffset; }
     void setUtcOffset(int seconds) { mUtcOffset = seconds; }
@@ -30,7 +30,7 @@ public:
 
 private:
     Hook<platform::Clock> mHook{*this};
-    std::uint32_t mNow = 0;
+    std::int64_t mNow = 0;
     int mUtcOffset = 0;
 };
 

@@ -23,7 +23,7 @@ std::string pathOf(const std::string& url) {
     return at == std::string::npos ? address : address.substr(at + API.size());
 }
 
-std::uint32_t now() {
+std::int64_t now() {
     return platform::Clock::current().milliseconds();
 }
 

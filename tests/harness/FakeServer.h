@@ -120,7 +120,7 @@ private:
     struct Transfer {
         Request request;
         platform::HttpListener listener;
-        std::uint32_t sentAt = 0;
+        std::int64_t sentAt = 0;
         std::uint32_t latency = 0;
         /// Set once the server has acted.
         std::optional<platform::HttpResponse> response{};

@@ -123,7 +123,7 @@ void UIDriver::run(std::uint32_t milliseconds) {
 }
 
 void UIDriver::waitFor(const std::function<bool()>& condition, std::string_view what, std::uint32_t patienceMs) {
-    const std::uint32_t start = mClock.milliseconds();
+    const std::int64_t start = mClock.milliseconds();
     while (!condition()) {
         if (mClock.milliseconds() - start > patienceMs) {
             throw std::runtime_error(fmt::format("Waited in vain for {}. On screen: {}", what, join(texts(), " | ")));

@@ -118,7 +118,7 @@ private:
     FakeClock& mClock;
     Point mPointer;
     bool mButtonDown = false;
-    std::optional<std::uint32_t> mLastRelease;
+    std::optional<std::int64_t> mLastRelease;
 };
 
 } // namespace quellan::test

@@ -30,7 +30,7 @@ private:
     std::string mMessage;
     Value mData;
     int mTime;
-    std::uint32_t mTimeStamp;
+    std::int64_t mTimeStamp;
 };
 
 } // namespace quellan

@@ -24,7 +24,7 @@ struct TransporterRecord {
     /// Departure and arrival in seconds from `timestamp`, the timer value at which they were received.
     double startTime = 0;
     double arrivalTime = 0;
-    std::uint32_t timestamp = 0;
+    std::int64_t timestamp = 0;
 
     GoodType goodType = NO_GOOD;
     int goodAmount = 0;

@@ -134,7 +134,7 @@ private:
     std::optional<std::vector<Production>> mProductionList;
 
     /// The timer when the last record came, and the seconds that were left then.
-    std::uint32_t mStamp = 0;
+    std::int64_t mStamp = 0;
     int mUpTime = 0;
     int mProdTime = 0;
 };

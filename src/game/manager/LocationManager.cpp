@@ -64,7 +64,7 @@ void LocationManager::fetchData() {
 }
 
 void LocationManager::pollIn(int milliseconds) {
-    mNextTick = std::int64_t{Utils::timer()} + milliseconds;
+    mNextTick = Utils::timer() + milliseconds;
 }
 
 void LocationManager::applyAnswer(NetRequest& request) {

@@ -55,7 +55,7 @@ private:
 
     bool mLoggedIn = false;
     /// When the unanswered ping was sent.
-    std::optional<std::uint32_t> mPingTime;
+    std::optional<std::int64_t> mPingTime;
     std::uint32_t mTickCount = 0;
 };
 

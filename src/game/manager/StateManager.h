@@ -72,7 +72,7 @@ private:
     bool mEnded = false;
     Value mBalancing;
 
-    std::uint32_t mAnswerTime = 0;
+    std::int64_t mAnswerTime = 0;
     // Seconds after the answer.
     double mStart = 0;
     double mPhaseStart = 0;

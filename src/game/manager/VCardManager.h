@@ -62,7 +62,7 @@ private:
     std::vector<int> mGuildQueue;
     std::map<int, std::vector<GuildCallback>> mGuildCallbacks;
 
-    std::uint32_t mLastCheck = 0;
+    std::int64_t mLastCheck = 0;
 };
 
 } // namespace quellan

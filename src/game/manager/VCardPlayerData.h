@@ -38,7 +38,7 @@ private:
     int mBestRank;
     Value mProfits;
     int mOnlineTime;
-    std::uint32_t mMadeAt;
+    std::int64_t mMadeAt;
 };
 
 } // namespace quellan

@@ -35,7 +35,7 @@ public:
 
 private:
     Value mData;
-    std::uint32_t mTimeStamp;
+    std::int64_t mTimeStamp;
 };
 
 } // namespace quellan

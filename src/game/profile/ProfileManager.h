@@ -98,8 +98,8 @@ private:
         int rankingPos = 1;
         double noobFactor = 0;
         int plusAccountSeconds = 0;
-        std::uint32_t recordTime = 0;
-        std::uint32_t playTimeStart = 0;
+        std::int64_t recordTime = 0;
+        std::int64_t playTimeStart = 0;
     };
 
     void rememberResources();

@@ -48,7 +48,7 @@ private:
     int mPlayerId;
     int mLastTechId = -1;
     /// The timer at the last answer, and the seconds that were left then.
-    std::uint32_t mTimeStamp = 0;
+    std::int64_t mTimeStamp = 0;
     int mNextResearchPoint = -1;
     std::vector<Ref<Tech>> mTechs;
 };

@@ -55,13 +55,13 @@ void AutoLogin::start() {
     awaitKeyring(Utils::timer(), 0);
 }
 
-void AutoLogin::awaitKeyring(std::uint32_t since, std::uint32_t noticesShown) {
-    const std::uint32_t waited = Utils::timer() - since;
+void AutoLogin::awaitKeyring(std::int64_t since, std::int64_t noticesShown) {
+    const std::int64_t waited = Utils::timer() - since;
     if (!needsKeyring() || waited >= KEYRING_PATIENCE_MS) {
         logIn();
         return;
     }
-    const std::uint32_t noticesDue = waited / KEYRING_NOTICE_MS;
+    const std::int64_t noticesDue = waited / KEYRING_NOTICE_MS;
     if (noticesDue > noticesShown) {
         Notices::toast("SID_WAITING_FOR_KEYRING");
     }

@@ -21,7 +21,7 @@ public:
     void start();
 
 private:
-    void awaitKeyring(std::uint32_t since, std::uint32_t noticesShown);
+    void awaitKeyring(std::int64_t since, std::int64_t noticesShown);
     void logIn();
 
     void verifyLaunchToken(const std::string& token);

@@ -22,7 +22,7 @@ public:
     void recycle() override;
 
 private:
-    std::uint32_t mStartTime = 0;
+    std::int64_t mStartTime = 0;
 };
 
 } // namespace quellan

@@ -40,7 +40,7 @@ private:
     int mType;
     int mPrice = 0;
     bool mPlaying = false;
-    std::optional<std::uint32_t> mAnimationStart; ///< while the reveal runs
+    std::optional<std::int64_t> mAnimationStart; ///< while the reveal runs
 };
 
 } // namespace quellan

@@ -267,7 +267,7 @@ void Avatar::scheduleBlink() {
 }
 
 void Avatar::update() {
-    const std::uint32_t now = Utils::timer();
+    const std::int64_t now = Utils::timer();
     if (now > mLidTime + BLINK_MS) {
         scheduleBlink();
     } else if (now > mLidTime && std::exchange(mLidOpen, false)) {

@@ -79,7 +79,7 @@ private:
     int mGuildId = 0;
     std::string mPlayerName;
     bool mIsMale = true;
-    std::uint32_t mLidTime = 0; ///< when the next blink begins
+    std::int64_t mLidTime = 0; ///< when the next blink begins
     bool mLidOpen = true;
     bool mShowGuildLogo = true;
     Ref<VCardPlayerData> mCard;

@@ -30,7 +30,7 @@ private:
 
     Weak<Transporter> mTransporter;
     Step mStep = SENT;
-    std::uint32_t mStepStart = 0;
+    std::int64_t mStepStart = 0;
 };
 
 } // namespace quellan

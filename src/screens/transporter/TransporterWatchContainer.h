@@ -32,7 +32,7 @@ private:
     Weak<XDisplayObject> mHook;
     std::deque<Weak<Transporter>> mQueue;
     int mStackedRows = 0;
-    std::uint32_t mNextRowTime = 0;
+    std::int64_t mNextRowTime = 0;
 };
 
 } // namespace quellan

@@ -137,7 +137,7 @@ void XButton::onTouchFinished() {
 }
 
 void XButton::repeatWhenDue() {
-    const std::uint32_t now = Utils::timer();
+    const std::int64_t now = Utils::timer();
     if (now - mPressedTick <= MULTI_PRESS_THRESHOLD ||
         now - mMultiPressedTick <= MULTI_PRESS_INTERVALL * mMultiFactor) {
         return;

@@ -50,8 +50,8 @@ private:
     bool mMulti = false;
     bool mPressed = false;
     bool mJustReleased = false;
-    std::uint32_t mPressedTick = 0;
-    std::uint32_t mMultiPressedTick = 0;
+    std::int64_t mPressedTick = 0;
+    std::int64_t mMultiPressedTick = 0;
     double mMultiFactor = 1;
     int mMultiCount = 0;
 };

@@ -139,7 +139,7 @@ void XScreen::update() {
 }
 
 void XScreen::stepScreenState() {
-    const double remaining = static_cast<std::int32_t>(*mScreenTransitionTime - Utils::timer());
+    const double remaining = static_cast<double>(*mScreenTransitionTime - Utils::timer());
     const double t = remaining <= 0 ? 1 : 1 - remaining / std::max(mScreenTransitionDuration, 1);
     if (t >= 0) {
         lerpState(mScreenLastState, mScreenState, t);

@@ -109,8 +109,8 @@ private:
     bool mClosed = false;
     std::string mScreenState{STATE_START};
     std::string mScreenLastState{STATE_START};
-    std::optional<std::uint32_t> mScreenTransitionTime; ///< when the running move ends
-    LayoutRef mXMLData;                                 ///< held while the library part loads
+    std::optional<std::int64_t> mScreenTransitionTime; ///< when the running move ends
+    LayoutRef mXMLData;                                ///< held while the library part loads
     double mSmartScale = UNSET;
     Ref<XDisplayObject> mBlocker;
 };

@@ -120,7 +120,7 @@ private:
     bool mWheelTurns = false;
     Weak<XDisplayObject> mMouseOverObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
-    std::optional<std::uint32_t> mMouseRestsSince;
+    std::optional<std::int64_t> mMouseRestsSince;
     Weak<XDisplayObject> mExclusiveElement;
     XUITouchAction mTouchAction;
     Gesture mGesture;

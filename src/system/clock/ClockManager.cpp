@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <utility>
 
-#include "support/Numbers.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/utils/Utils.h"
 
@@ -12,6 +11,7 @@ namespace quellan {
 namespace {
 
 constexpr std::uint32_t TICK_INTERVAL_MS = 1000;
+constexpr double LONGEST_DELAY_MS = 1e15;
 
 } // namespace
 
@@ -50,7 +50,7 @@ void ClockManager::tick() {
 
 void ClockManager::runDueDelays() {
     // Callbacks add and cancel delays, so look afresh each time. What they add is not due before `now`.
-    const std::uint32_t now = Utils::timer();
+    const std::int64_t now = Utils::timer();
     while (!mDelays.empty() && mDelays.front().data.tickTime() < now) {
         const auto latestDue =
             std::ranges::partition_point(mDelays, [now](const Delay& delay) { return delay.data.tickTime() < now; }) -
@@ -65,8 +65,8 @@ DelayData ClockManager::addDelay(double milliseconds, Callback<> callback) {
     if (mDelays.size() == mDelays.capacity()) {
         std::erase_if(mDelays, [](const Delay& delay) { return !delay.callback; });
     }
-    const double due = std::min<double>(Utils::timer() + std::max(0.0, milliseconds), UINT32_MAX);
-    const DelayData data(++mLastDelayId, toUint(due));
+    const auto wait = static_cast<std::int64_t>(std::min(std::max(0.0, milliseconds), LONGEST_DELAY_MS));
+    const DelayData data(++mLastDelayId, Utils::timer() + wait);
     const auto place = std::ranges::partition_point(
         mDelays, [&](const Delay& delay) { return delay.data.tickTime() < data.tickTime(); });
     mDelays.insert(place, {data, std::move(callback)});

@@ -55,8 +55,8 @@ private:
     void runDueDelays();
     void tick();
 
-    std::uint32_t mLastUpdateTime = 0;
-    std::uint32_t mLastTickTime = 0;
+    std::int64_t mLastUpdateTime = 0;
+    std::int64_t mLastTickTime = 0;
     double mLastInterval = 0;
     double mDelta = 0;
     SafeList<Weak<IClockObject>> mClockObjects;

@@ -10,7 +10,7 @@ public:
     DelayData() = default;
 
     /// The timer value after which the call runs.
-    std::uint32_t tickTime() const { return mTickTime; }
+    std::int64_t tickTime() const { return mTickTime; }
     bool pending() const;
     /// Does nothing unless the call is pending.
     void cancel() const;
@@ -18,10 +18,10 @@ public:
 private:
     friend class ClockManager;
 
-    DelayData(std::uint64_t id, std::uint32_t tickTime) : mId(id), mTickTime(tickTime) {}
+    DelayData(std::uint64_t id, std::int64_t tickTime) : mId(id), mTickTime(tickTime) {}
 
     std::uint64_t mId = 0;
-    std::uint32_t mTickTime = 0;
+    std::int64_t mTickTime = 0;
 };
 
 } // namespace quellan

@@ -25,7 +25,7 @@ public:
     int duration() const { return mDuration; }
     void setDuration(int seconds) { mDuration = seconds; }
     /// The timer value at the start.
-    std::uint32_t startTime() const { return mStartTime; }
+    std::int64_t startTime() const { return mStartTime; }
     /// Whole seconds, never negative.
     int remaining() const;
 
@@ -39,7 +39,7 @@ private:
     int mDuration;
     bool mStartsAtOnce;
     bool mStarted = false;
-    std::uint32_t mStartTime = 0;
+    std::int64_t mStartTime = 0;
 };
 
 } // namespace quellan

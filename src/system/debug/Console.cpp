@@ -30,7 +30,7 @@ void Console::log(std::string_view text, std::string_view tag) {
 }
 
 void Console::messure(std::string_view text, std::string_view tag) {
-    const std::uint32_t now = Utils::freshTimer();
+    const std::int64_t now = Utils::freshTimer();
     log(fmt::format("{} {}ms", text, now - std::exchange(instance().mLastMeasurement, now)), tag);
 }
 

@@ -59,7 +59,7 @@ private:
     std::optional<LogSink> mSink;
     Ref<ConsoleTrace> mTrace;
     Ref<ConsoleOverlay> mOverlay;
-    std::uint32_t mLastMeasurement = 0;
+    std::int64_t mLastMeasurement = 0;
     Value mExtraInfo;
 };
 

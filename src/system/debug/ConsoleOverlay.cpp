@@ -98,9 +98,9 @@ void ConsoleOverlay::onFrame() {
 }
 
 void ConsoleOverlay::measure() {
-    const std::uint32_t now = Utils::freshTimer();
+    const std::int64_t now = Utils::freshTimer();
     const double framesPerSecond =
-        FRAMES_PER_MEASUREMENT * 1000.0 / std::max(1U, now - std::exchange(mLastMeasurement, now));
+        FRAMES_PER_MEASUREMENT * 1000.0 / std::max<std::int64_t>(1, now - std::exchange(mLastMeasurement, now));
     const double kilobytes = static_cast<double>(platform::memoryInUse()) / 1024;
     showCounters(framesPerSecond, kilobytes);
     const bool draw = mFrames % FRAMES_PER_REDRAW == 0;

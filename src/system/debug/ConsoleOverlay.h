@@ -41,7 +41,7 @@ private:
     Ref<StageLabel> mCounters;
     Ref<StageObject> mCountersBackground;
     std::uint64_t mFrames = 0;
-    std::uint32_t mLastMeasurement = 0;
+    std::int64_t mLastMeasurement = 0;
     std::int64_t mFaces = 0;
     std::int64_t mDrawCalls = 0;
 };

@@ -61,7 +61,7 @@ void InputManager::listenTo(EventType type, const Listener& listener) {
     enableEvent(type);
 }
 
-std::uint32_t InputManager::getLastGestureTime() const {
+std::int64_t InputManager::getLastGestureTime() const {
     return Utils::timer() - mLastGestureTime;
 }
 

@@ -38,7 +38,7 @@ public:
 
     bool isGestureActive() const { return mGestureActive; }
     /// Milliseconds since the last gesture step.
-    std::uint32_t getLastGestureTime() const;
+    std::int64_t getLastGestureTime() const;
     /// How far the pointer now is from where the press began, in pixels.
     Point getAsoluteSlideDelta() const { return mSlideDelta; }
     /// How far it has travelled since, along both axes together.
@@ -102,8 +102,8 @@ private:
     Point mSlideDelta;
     double mSlideDistance = 0;
     bool mGestureActive = false;
-    std::uint32_t mLastGestureTime = 0;
-    std::optional<std::uint32_t> mLastReleaseTime;
+    std::int64_t mLastGestureTime = 0;
+    std::optional<std::int64_t> mLastReleaseTime;
 
     bool mMouseDown = false;
     bool mRightMouseDown = false;

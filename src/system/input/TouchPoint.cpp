@@ -26,7 +26,7 @@ double TouchPoint::deltaLength() const {
     return std::hypot(delta().x, delta().y);
 }
 
-std::uint32_t TouchPoint::getLifeTime() const {
+std::int64_t TouchPoint::getLifeTime() const {
     return Utils::timer() - mStartTime;
 }
 

@@ -21,13 +21,13 @@ public:
     Point delta() const { return mPosition - mOldPosition; }
     double deltaLength() const;
     /// Milliseconds since the finger touched down.
-    std::uint32_t getLifeTime() const;
+    std::int64_t getLifeTime() const;
 
 private:
     std::int64_t mId;
     Point mPosition;
     Point mOldPosition;
-    std::uint32_t mStartTime;
+    std::int64_t mStartTime;
 };
 
 } // namespace quellan

@@ -19,7 +19,7 @@
 namespace quellan::Utils {
 namespace {
 
-std::uint32_t sTimer = 0;
+std::int64_t sTimer = 0;
 std::optional<double> sLocalTime;
 
 std::mt19937& generator() {
@@ -47,11 +47,11 @@ void update() {
     sLocalTime.reset();
 }
 
-std::uint32_t timer() {
+std::int64_t timer() {
     return sTimer;
 }
 
-std::uint32_t freshTimer() {
+std::int64_t freshTimer() {
     update();
     return sTimer;
 }

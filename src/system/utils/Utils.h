@@ -23,9 +23,9 @@ namespace quellan::Utils {
 /// Refreshes `timer` and `localTime`. The clock does so at the start of each frame.
 void update();
 /// Milliseconds since the program started; one value holds for the whole frame.
-std::uint32_t timer();
+std::int64_t timer();
 /// Refreshes first: for long steps that time themselves.
-std::uint32_t freshTimer();
+std::int64_t freshTimer();
 /// Seconds from an earlier `timer` value to the present one.
 inline double secondsSince(double earlierTimer) {
     return (timer() - earlierTimer) / 1000;

@@ -62,7 +62,7 @@ StandinLink::~StandinLink() = default;
 double StandinLink::readClock() {
     // The link outlives the fake clock of a client, and the next client's starts at 0 again.
     if (const auto* clock = dynamic_cast<const FakeClock*>(&platform::Clock::current())) {
-        const std::uint32_t reading = clock->milliseconds();
+        const std::int64_t reading = clock->milliseconds();
         mSeconds += (reading - std::min(reading, mLastReading)) / MS_PER_SECOND;
         mLastReading = reading;
     }

@@ -101,7 +101,7 @@ private:
 
     double mSeconds = 0;
     double mBusySeconds = 0;
-    std::uint32_t mLastReading = 0;
+    std::int64_t mLastReading = 0;
     std::unique_ptr<standin::Server> mServer;
     int mConnection = 0;
     int mPlayerId = 0;

@@ -35,7 +35,7 @@ public:
     void onSliderChange(XSlider& slider) override { values.push_back(slider.getValue()); }
 
     Log heard;
-    std::vector<std::uint32_t> times;
+    std::vector<std::int64_t> times;
     std::vector<double> values;
 };
 
@@ -99,7 +99,7 @@ TEST_F(ControlsTest, AButtonThatIsLeftThroughAClickableChildDoesNotStayPressed) 
 TEST_F(ControlsTest, AHeldButtonRepeatsEverFasterUntilItIsLetGoAnywhere) {
     const Ref<Panel> panel = showPanel("<button name='uiBt' template='tButtonPlain' multi='true'/>");
     moveTo({100, 40});
-    const std::uint32_t pressed = Utils::timer();
+    const std::int64_t pressed = Utils::timer();
     press();
     while (panel->times.size() < 22) {
         frame(1);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstdint>
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -109,6 +110,16 @@ TEST_F(Clock, TickObjectFinishesOnceWhenNoWholeSecondRemains) {
     EXPECT_EQ(counter->remaining(), 3);
     time.run(6000);
     EXPECT_EQ(trace, "10!");
+}
+
+TEST_F(Clock, DelaysAndCountsOutlastThirtyTwoBitsOfMilliseconds) {
+    time.advance(UINT32_MAX - 1000);
+    time.frame();
+    const auto counter = make<TickObject>(3);
+    counter->addDelay(3500, [&] { trace += 'd'; });
+    counter->registerXEventListener(counter, TickObject::TICK_FINISHED_EVENT, [&] { trace += '!'; });
+    time.run(6000);
+    EXPECT_EQ(trace, "!d");
 }
 
 TEST_F(Clock, WhatADisposalQueuesWaitsForTheNextPass) {

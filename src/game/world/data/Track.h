@@ -90,7 +90,7 @@ public:
 
     /// Those of them that the others have to mind in this frame, which `TransporterMotion` picks.
     struct Traffic {
-        std::optional<std::uint32_t> pickedAt;
+        std::optional<std::int64_t> pickedAt;
         std::vector<Weak<Transporter>> watched;
     };
     Traffic& traffic() { return mTraffic; }

@@ -103,7 +103,7 @@ void TransporterEffects::draw(const Transporter& transporter) const {
 
 // These face the camera, and so shine at full strength from every side.
 void TransporterEffects::drawBlinkingLights(const Transporter& transporter) const {
-    const std::uint32_t time = Utils::timer() + mBlinkTimerOffset;
+    const std::int64_t time = Utils::timer() + mBlinkTimerOffset;
     const bool rear = time % BLINK_DELAY < BLINK_DURATION;
     const bool front = (time + BLINK_BACK_OFFSET) % BLINK_DELAY < BLINK_DURATION;
     const Base3D& frame = transporter.base();

@@ -51,7 +51,7 @@ private:
     bool mOvertaking = false;
     /// How far the swerve has gone, from 0 to 1.
     double mOvertakePhase = 0;
-    std::uint32_t mLastOncomingTime = 0;
+    std::int64_t mLastOncomingTime = 0;
     bool mLightOn = false;
     double mBobPhase;
 };

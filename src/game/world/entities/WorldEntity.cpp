@@ -1,5 +1,6 @@
 #include "game/world/entities/WorldEntity.h"
 
+#include <algorithm>
 #include <limits>
 #include <utility>
 
@@ -26,7 +27,8 @@ void WorldEntity::tell() {
 }
 
 int WorldEntity::dataAge() const {
-    return mDataTime ? static_cast<int>(Utils::timer() - *mDataTime) : std::numeric_limits<int>::max();
+    constexpr std::int64_t UNKNOWN = std::numeric_limits<int>::max();
+    return static_cast<int>(mDataTime ? std::min(Utils::timer() - *mDataTime, UNKNOWN) : UNKNOWN);
 }
 
 std::string WorldEntity::typeName() const {

@@ -88,7 +88,7 @@ private:
     Ref<Mesh3D> mMeshContainer;
     bool mInitialized = false;
     bool mActive = false;
-    std::optional<std::uint32_t> mDataTime;
+    std::optional<std::int64_t> mDataTime;
 };
 
 } // namespace quellan

@@ -84,7 +84,7 @@ void MapData::read(ByteReader& in) {
 }
 
 void MapData::readInPlace(ByteReader& in, std::shared_ptr<const Bytes> buffer) {
-    const std::uint32_t began = Utils::freshTimer();
+    const std::int64_t began = Utils::freshTimer();
     const std::size_t size = readRecords(in).size();
     setByteArray(std::move(buffer), in.position() - size);
     logInfo("Read map data: {}", Utils::freshTimer() - began);

@@ -50,7 +50,7 @@ double XAnimation::getProgress() const {
 }
 
 double XAnimation::getTimeSinceStart() const {
-    return static_cast<std::int32_t>(Utils::timer() - mStartTime);
+    return static_cast<double>(Utils::timer() - mStartTime);
 }
 
 void XAnimation::start(int offsetMs) {

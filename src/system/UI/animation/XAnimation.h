@@ -53,8 +53,8 @@ protected:
 private:
     Timing mTiming;
     int mDuration;
-    std::uint32_t mStartTime = 0;
-    std::optional<std::uint32_t> mLastUpdateTime;
+    std::int64_t mStartTime = 0;
+    std::optional<std::int64_t> mLastUpdateTime;
 };
 
 } // namespace quellan

@@ -71,7 +71,7 @@ private:
     bool mFollowCaret = true;
     bool mSelecting = false;
     bool mCaretLit = true;
-    std::uint32_t mBlinkStart = 0;
+    std::int64_t mBlinkStart = 0;
     std::optional<Point> mReportedCaret;
 };
 
