@@ -148,7 +148,7 @@ void XList::selectRowAround(XDisplayObject* element) {
     if (!row && element) {
         row = element->ancestor<XContainer>();
     }
-    if (row) {
+    if (row && XUIManager::instance().wasPressed(*row)) {
         selectContainer(row);
     }
 }

@@ -111,7 +111,7 @@ void XTextInput::draw() {
 }
 
 void XTextInput::onTouchAction(const XUITouchAction& action, bool notifyParent) {
-    if (action.type == XUITouchAction::RELEASE) {
+    if (action.type == XUITouchAction::RELEASE && XUIManager::instance().wasPressed(*this)) {
         showTextInput();
     } else if (action.type == XUITouchAction::MOVE) {
         XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_TEXT);

@@ -73,6 +73,9 @@ public:
     double globalX() const { return mPointer.x; }
     double globalY() const { return mPointer.y; }
     XDisplayObject* mouseOverObject() const { return mMouseOverObject; }
+    /// Whether the latest press hit the element or something inside it. Without that, a release on it is no tap: the
+    /// pointer came from elsewhere, or what was pressed has closed and laid it open.
+    bool wasPressed(const XDisplayObject& element) const;
     /// While set, no other element gets touch actions. Whoever sets it clears it.
     XDisplayObject* exclusiveElement() const { return mExclusiveElement; }
     void setExclusiveElement(XDisplayObject* element) { mExclusiveElement = element; }
@@ -119,6 +122,7 @@ private:
     bool mTapIsStray = false;
     bool mWheelTurns = false;
     Weak<XDisplayObject> mMouseOverObject;
+    Weak<XDisplayObject> mPressedObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
     std::optional<std::int64_t> mMouseRestsSince;
     Weak<XDisplayObject> mExclusiveElement;

@@ -91,6 +91,10 @@ bool XUIManager::isStrayTap(const XDisplayObject* hit) {
     return false;
 }
 
+bool XUIManager::wasPressed(const XDisplayObject& element) const {
+    return mPressedObject && (mPressedObject.refersTo(&element) || element.isDeepChild(mPressedObject));
+}
+
 void XUIManager::onTouchEvent(const InputEvent& input) {
     const EventType type = input.type;
     mWheelTurns = type == XUITouchAction::ZOOM;
@@ -116,6 +120,9 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     }
     if (hit && type == XUITouchAction::ZOOM) {
         mTouchAction.deltaZoom = input.deltaZoom();
+    }
+    if (type == XUITouchAction::PRESS) {
+        mPressedObject = hit;
     }
     deliver(type, hit, input.buttonDown());
 

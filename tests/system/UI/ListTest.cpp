@@ -258,6 +258,18 @@ TEST_F(ListTest, APressIsLostWhenItsRowComesToShowSomethingElse) {
     }
 }
 
+TEST_F(ListTest, AReleaseDoesNotSelectTheRowBehindWhatWasPressed) {
+    fill(2);
+    XDisplayObject& cover = show(R"(<image image="black_box" width="2000" height="1500"/>)");
+    moveTo(list->boxToCanvas({400, 50}));
+    press();
+    cover.dispose();
+    release();
+    EXPECT_EQ(list->selection(), nullptr);
+    tap(row(0));
+    EXPECT_EQ(list->selection(), &row(0));
+}
+
 TEST_F(ListTest, SortsByTextAndTellsTheRanks) {
     fill(11);
     const auto title = make<XFixSortContainer>(nullptr, templateLayout("tRowHeading"), "");

@@ -182,6 +182,9 @@ TEST_F(TextInputTest, TypedTextIsKeptVerbatimAndMaskedWhateverItSays) {
 }
 
 TEST_F(TextInputTest, OneFieldHasTheFocusUntilATouchLandsElsewhere) {
+    dragBetween({1500, 1000}, touchPoint(name));
+    EXPECT_FALSE(name.isInputMode());
+
     int enters = 0;
     form.registerXEventListener(name, XTextInput::TAB_EVENT, [this] { password.onAction(); });
     form.registerXEventListener(password, XTextInput::ENTER_EVENT, [&] { ++enters; });
