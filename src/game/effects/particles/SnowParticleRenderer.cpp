@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/effects/Cycle.h"
 #include "game/effects/QuadBatch.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/WorldScene.h"
@@ -14,7 +15,9 @@ namespace quellan {
 namespace {
 
 constexpr int FLAKES = 4096;
-constexpr double BOXES_PER_MILLISECOND = 0.00002;
+constexpr double BOXES_PER_SECOND = 0.02;
+/// After so many, every flake sways and spins as it did at first, since 710 radians are all but 113 turns.
+constexpr double BOXES_PER_ROUND = 71;
 constexpr double MAX_SPIN_PHASE = 100;
 
 struct Vertex {
@@ -56,7 +59,7 @@ void SnowParticleRenderer::drawActive() {
     }
     mVertexBuffer->bindStreams({3, 2, 2, 1});
     setVertexConstantV3D(4, RenderManager::instance().cameraPos());
-    setVertexConstants(5, Utils::timer() * BOXES_PER_MILLISECOND);
+    setVertexConstants(5, BOXES_PER_ROUND * cyclePhase(BOXES_PER_SECOND / BOXES_PER_ROUND));
     mProgram->apply(mTex);
     drawQuads(*mIndexBuffer, FLAKES, Compare::LESS_EQUAL);
 }
