@@ -57,7 +57,10 @@ void XUIManager::update() {
 
 void XUIManager::draw() {
     setupRenderer();
+    // Elements change the matrix in place. Should one of them fail, the render manager pops this.
+    RenderManager::instance().pushTranslationMatrix();
     XLibrary::draw();
+    RenderManager::instance().popTranslationMatrix();
 }
 
 void XUIManager::setupRenderer() {

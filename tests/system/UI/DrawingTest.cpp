@@ -124,6 +124,22 @@ TEST_F(QuadsTest, OnlyWhatChangedIsUploadedAndOnlyWhatShowsIsDrawn) {
     EXPECT_EQ(gpu().counters().bufferUploads, before.bufferUploads);
 }
 
+TEST_F(QuadsTest, AnErrorInOneFrameDoesNotMoveTheNext) {
+    XDisplayObject& panel = show(R"(<element x="100" y="50" width="400" height="300"><hook name="uiHook"/></element>)");
+    auto& hook = element<XRendererHook>(panel.find("uiHook"));
+    hook.setCamera(std::make_shared<PerspectiveCamera>());
+    const auto mesh = make<Mesh3D>();
+    hook.setExtraRenderer(mesh);
+    frame();
+    const Point place = panel.boxToCanvas({0, 0});
+    const ExpectWarning warning("broken");
+    panel.registerXEventListener(hook, XRendererHook::PREDRAW, [] { throw std::runtime_error("broken"); });
+    frame();
+    hook.dispose();
+    frame();
+    EXPECT_EQ(panel.boxToCanvas({0, 0}), place);
+}
+
 TEST_F(QuadsTest, AHookPlacesItsMeshAtItsParentsPivot) {
     show(R"(<element name="uiPanel" width="400" height="400" halign="center" valign="center" scale="2">
             <hook name="uiHook" y="384" scale="0.42"/></element>)");
