@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "harness/Warnings.h"
 #include "support/Embedded.h"
 #include "system/gfx/GfxTestTools.h"
 #include "system/gfx/pass/QuadRenderer.h"
@@ -43,8 +44,29 @@ TEST(Shaders, AReplacedShaderTakesEffectOnlyInNewVariants) {
     Shader faulty("system/gfx/pass/quad.frag");
     faulty.setShaderSrc("nonsense");
     program->setFragmentShader(faulty);
-    EXPECT_NO_THROW(program->apply(BaseTexture::dummy()));
-    EXPECT_THROW(program->apply(), platform::GpuError);
+    program->apply(BaseTexture::dummy());
+    const ExpectWarning warning("fragment shader");
+    program->apply();
+}
+
+TEST(Shaders, OneThatTheDriverRefusesIsReportedAndDrawsNothing) {
+    struct RefusedPass : QuadRenderer {
+        void create() override {
+            QuadRenderer::create();
+            Shader refused("system/gfx/pass/quad.frag");
+            refused.setShaderSrc("nonsense");
+            mProgram = make<Program>(VERTEX_SHADER, refused);
+        }
+    };
+    const TestGpu gpu(TestGpu::REAL, 16, 16);
+    const auto pass = make<RefusedPass>();
+    pass->setTex(BaseTexture::dummy());
+    const platform::GpuCounters before = gpu.context().counters();
+    const ExpectWarning warning("fragment shader");
+    pass->draw();
+    pass->draw();
+    EXPECT_EQ(gpu.context().counters().programs - before.programs, 1);
+    EXPECT_EQ(gpu.context().counters().draws, before.draws);
 }
 
 TEST(Shaders, FaultsAreThrown) {

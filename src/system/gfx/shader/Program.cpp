@@ -2,10 +2,12 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <utility>
 
 #include "platform/gpu/GpuContext.h"
+#include "system/basic/UncaughtErrors.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/shader/ShaderParams.h"
 
@@ -20,21 +22,24 @@ void Program::apply(BaseTexture* tex0, BaseTexture* tex1, BaseTexture* tex2, Bas
     RenderManager& manager = RenderManager::instance();
     manager.setTextures(tex0, tex1, tex2, tex3);
     GpuContext& gpu = manager.gpuContext();
-    gpu.setProgram(!mReleased && !gpu.isLost() ? &variantFor({{tex0, tex1, tex2, tex3}}, gpu) : nullptr);
+    gpu.setProgram(!mReleased && !gpu.isLost() ? variantFor({{tex0, tex1, tex2, tex3}}, gpu) : nullptr);
 }
 
-platform::GpuProgram& Program::variantFor(const ShaderParams& params, GpuContext& gpu) {
-    if (!mVariants.empty() && mVariants.front().compiled->isLost()) {
+platform::GpuProgram* Program::variantFor(const ShaderParams& params, GpuContext& gpu) {
+    if (std::ranges::any_of(mVariants, [](const Variant& it) { return it.compiled && it.compiled->isLost(); })) {
         mVariants.clear();
     }
     const std::uint32_t formatHash = params.hash();
     for (const Variant& variant : mVariants) {
         if (variant.formatHash == formatHash) {
-            return *variant.compiled;
+            return variant.compiled.get();
         }
     }
-    mVariants.push_back({formatHash, compile(params, gpu)});
-    return *mVariants.back().compiled;
+    // Drivers differ in what they take. One pass may be missing, but not the whole frame.
+    std::unique_ptr<platform::GpuProgram> compiled;
+    guarded([&] { compiled = compile(params, gpu); });
+    mVariants.push_back({formatHash, std::move(compiled)});
+    return mVariants.back().compiled.get();
 }
 
 std::unique_ptr<platform::GpuProgram> Program::compile(const ShaderParams& params, GpuContext& gpu) const {

@@ -24,8 +24,8 @@ public:
     void setVertexShader(Shader shader) { mVertexShader = std::move(shader); }
     void setFragmentShader(Shader shader) { mFragmentShader = std::move(shader); }
 
-    /// Binds the textures to the slots 0 to 3 and makes the program current. Throws `platform::GpuError` when a
-    /// shader does not compile.
+    /// Binds the textures to the slots 0 to 3 and makes the program current. One that the driver refuses is reported,
+    /// and from then on draws nothing.
     void apply(BaseTexture* tex0 = nullptr, BaseTexture* tex1 = nullptr, BaseTexture* tex2 = nullptr,
                BaseTexture* tex3 = nullptr);
 
@@ -35,10 +35,10 @@ protected:
 private:
     struct Variant {
         std::uint32_t formatHash;
-        std::unique_ptr<platform::GpuProgram> compiled;
+        std::unique_ptr<platform::GpuProgram> compiled; ///< null when the driver has refused it
     };
 
-    platform::GpuProgram& variantFor(const ShaderParams& params, GpuContext& gpu);
+    platform::GpuProgram* variantFor(const ShaderParams& params, GpuContext& gpu);
     std::unique_ptr<platform::GpuProgram> compile(const ShaderParams& params, GpuContext& gpu) const;
 
     Shader mVertexShader;
