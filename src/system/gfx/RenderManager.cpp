@@ -10,6 +10,7 @@
 #include "support/Numbers.h"
 #include "system/app/Stage.h"
 #include "system/app/SystemMessage.h"
+#include "system/basic/UncaughtErrors.h"
 #include "system/gfx/shader/ShaderConstants.h"
 #include "system/gfx/texture/RenderTexture.h"
 #include "system/gfx/texture/Texture2D.h"
@@ -73,19 +74,27 @@ void RenderManager::followStageSize() {
     }
 }
 
+/// An error in the world must not cost the interface, and one that comes in every frame must not freeze the picture.
 void RenderManager::drawTree() {
-    try {
-        RenderObject::draw();
-    } catch (...) {
-        // The pops that were skipped must not spoil every later frame.
-        popAllStacks();
-        mScissor.popAll();
-        applyScissor();
-        mRenderTexture.popAll();
-        setRenderTexture(nullptr);
-        mContext->setColorMask(true, true, true, true);
-        throw;
+    preDraw();
+    for (int index = 0; RenderObject* child = getChildAt(index);) {
+        guarded([this, child] {
+            try {
+                child->draw();
+            } catch (...) {
+                // The pops that were skipped must not spoil what follows.
+                popAllStacks();
+                mScissor.popAll();
+                applyScissor();
+                mRenderTexture.popAll();
+                setRenderTexture(nullptr);
+                mContext->setColorMask(true, true, true, true);
+                throw;
+            }
+        });
+        index += getChildAt(index) == child ? 1 : 0; // It may have left the tree.
     }
+    postDraw();
 }
 
 void RenderManager::clear() {

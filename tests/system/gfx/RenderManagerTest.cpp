@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "harness/FakeServer.h"
+#include "harness/Warnings.h"
 #include "platform/gpu/GpuLayer.h"
 #include "system/app/SystemMessage.h"
 #include "system/gfx/GfxTestTools.h"
@@ -144,7 +145,7 @@ TEST_F(RenderManagerTest, ScissorsNestAndNeverVanish) {
     EXPECT_EQ(gpu.context().state().scissor, (platform::ScissorBox{0, 0, 1, 1}));
 }
 
-TEST_F(RenderManagerTest, AnErrorInAFrameLeavesNothingPushed) {
+TEST_F(RenderManagerTest, AnErrorCostsNeitherTheOtherNodesNorThePicture) {
     drawEachFrame([this] {
         manager.pushAlpha(0.5);
         EXPECT_EQ(manager.pushAlpha(0.5), 0.25);
@@ -152,10 +153,16 @@ TEST_F(RenderManagerTest, AnErrorInAFrameLeavesNothingPushed) {
         manager.pushScissorRectangle({1, 1, 5, 5});
         throw std::runtime_error("in a pass");
     });
-    EXPECT_THROW(manager.draw(), std::runtime_error);
-    EXPECT_EQ(manager.getAlpha(), 1);
-    EXPECT_EQ(manager.colorMatrix(), M3D{});
-    EXPECT_FALSE(gpu.context().state().scissored);
+    drawEachFrame([this] {
+        log += "next ";
+        EXPECT_EQ(manager.getAlpha(), 1);
+        EXPECT_EQ(manager.colorMatrix(), M3D{});
+        EXPECT_FALSE(gpu.context().state().scissored);
+    });
+    record(RenderManager::PRESENT_EVENT, log, "present");
+    const ExpectWarning warning("in a pass");
+    manager.draw();
+    EXPECT_EQ(log, "next present");
 }
 
 TEST_F(RenderManagerTest, ConstantsHoldColoursAndMatrixColumns) {
