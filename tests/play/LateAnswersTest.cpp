@@ -103,6 +103,16 @@ TEST_F(LateAnswers, AButtonIsLockedWhileItsRequestWaitsInTheQueue) {
     EXPECT_TRUE(offerButton().enabled());
 }
 
+TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    server.holdAnswers("transporter/boost");
+    tapRepeatedly(element("uiBtBoost"));
+    release("transporter/boost");
+    EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+}
+
 TEST_F(LateAnswers, AnInstantCollectIsPaidOnce) {
     profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
     setMoney(0); // A full bank takes nothing.

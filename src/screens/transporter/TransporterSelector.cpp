@@ -205,7 +205,7 @@ void TransporterSelector::openPlugins() {
 
 void TransporterSelector::toggleBoost() {
     track("toggleBoost");
-    transporter()->toggleBoost();
+    transporter()->toggleBoost(findButton("uiBtBoost"));
 }
 
 void TransporterSelector::askToSell() {

@@ -155,7 +155,7 @@ public:
 
     // Commands. Each applies the server's answer and tells the player.
     void repair();
-    void toggleBoost();
+    void toggleBoost(IRequestHandler* requestHandler = nullptr);
     /// The callback runs once the transporter is sold, just before it is disposed.
     void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);

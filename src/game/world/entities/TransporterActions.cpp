@@ -43,12 +43,13 @@ void Transporter::repair() {
     call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast());
 }
 
-void Transporter::toggleBoost() {
-    call("transporter/boost", {{"id", id()}}, [this](NetRequest& request) {
+void Transporter::toggleBoost(IRequestHandler* requestHandler) {
+    const auto onToggled = [this](NetRequest& request) {
         applyData(request.data());
         Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
                        "bt_round_overclock");
-    });
+    };
+    call("transporter/boost", {{"id", id()}}, onToggled, {}, {}, requestHandler);
 }
 
 void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) {
