@@ -68,6 +68,11 @@ TEST_F(EconomyScreensTest, TheFleetListSortsTotalsAndBoosts) {
         frame(1001);
     }
     EXPECT_EQ(listedTypes(), (std::vector{1, 4, 2})) << "sorted again every minute";
+    first.next().applyData({{"state", 0.3}});
+    for (int step = 0; step < 3; ++step) {
+        push("uiBtSort");
+    }
+    EXPECT_EQ(listedTypes(), (std::vector{4, 1, 2})) << "by condition, the worst first";
 
     first.toggleBoost();
     frames(3);

@@ -143,6 +143,10 @@ TEST_F(Tracks, ConnectionIsBoughtAfterAsking) {
 
     mServer.answer("player/buy/location", true);
     notices.confirm();
+    notices.question.clear();
+    setConnectionLimit(5);
+    mTracks.startBuyDialog(4);
+    EXPECT_EQ(notices.question, "") << "it is on its way";
     mServer.settle();
     EXPECT_EQ(mServer.lastParams("player/buy/location"), (Value{{"locationId", 4}}));
     EXPECT_TRUE(mTracks.isUserLocation(4));
