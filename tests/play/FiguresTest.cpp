@@ -178,9 +178,13 @@ TEST_F(Figures, TheQuickSendAndTheEditorEstimateWhatARouteEarns) {
 
     ScheduleManager::instance().start(firstTransporter().id());
     waitForElement("uiEditor");
-    EXPECT_FALSE(onMarker(homeBuildingSite(), "uiBtScheduleGood1"));
+    Factory& mine = homeFactory(SALTS);
+    for (const int level : {0, 1}) {
+        mine.applyData({{"level", level}});
+        EXPECT_EQ(onMarker(mine, "uiBtScheduleGood1") != nullptr, level > 0);
+    }
     ScheduleManager::instance().load(bakery.id(), FOOD);
-    EXPECT_FALSE(onMarker(homeFactory(SALTS), "uiBtScheduleUnloadGood"));
+    EXPECT_FALSE(onMarker(mine, "uiBtScheduleUnloadGood"));
     ScheduleManager::instance().unload(HOME);
     frames(5);
     Colony::find(HOME)->applyData(foodAt(90));
