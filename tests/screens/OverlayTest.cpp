@@ -107,9 +107,11 @@ TEST_F(OverlayTest, TheIndicatorFollowsTheConnection) {
     run(3000);
     EXPECT_EQ(imageOf("uiImgConnectionQuality"), "icon_signal0");
     EXPECT_EQ(indicator.alpha(), 1);
+    server.setResource(PlayerResourceType::MONEY, 9500);
     server.refuseSockets(false);
     waitFor([&] { return indicator.quality() == ConnectionQuality::QUALITY_PERFECT; }, "the connection");
     run(1000);
+    EXPECT_EQ(text("uiBtMoney/uiTxtValue"), "9,500") << "What happened meanwhile has to be asked for";
     EXPECT_NEAR(indicator.alpha(), 0.9, 0.01);
 }
 
