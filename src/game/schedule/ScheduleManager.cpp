@@ -2,6 +2,7 @@
 
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "game/Notices.h"
 #include "game/schedule/ScheduleEditor.h"
@@ -47,7 +48,13 @@ void ScheduleManager::start(int transporterId) {
     }
     deselect(*transporter);
     select(*transporter, 0);
-    transporter->updateDetails({this, &ScheduleManager::beginEditing});
+    mAwaitedId = transporterId;
+    // An impatient player asks several times, and a later answer must not undo what they have edited since the first.
+    transporter->updateDetails({this, [this, transporterId] {
+                                    if (transporterId == std::exchange(mAwaitedId, 0)) {
+                                        beginEditing();
+                                    }
+                                }});
 }
 
 void ScheduleManager::beginEditing() {

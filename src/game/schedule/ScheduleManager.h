@@ -89,6 +89,8 @@ private:
     void onSent(Transporter* transporter, const Value& answer);
 
     bool mActive = false;
+    /// The transporter whose details will begin the editing, or 0.
+    int mAwaitedId = 0;
     SafeList<Ref<Transporter>> mTransporters;
     Weak<Transporter> mInitialTransporter;
     std::shared_ptr<std::vector<ScheduleEntry>> mSchedule = std::make_shared<std::vector<ScheduleEntry>>();

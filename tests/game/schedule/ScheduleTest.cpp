@@ -39,6 +39,18 @@ TEST_F(ScheduleEditing, BeginsOnlyWhenTheDetailsHaveArrived) {
     EXPECT_EQ(editor.transporter()->id(), 2);
 }
 
+TEST_F(ScheduleEditing, ASecondTapWhileItOpensUndoesNoEdit) {
+    addTransporter(1);
+    editor.start(1);
+    server.setLatency("transporter/details", 2000);
+    editor.start(1);
+    server.settle();
+    ASSERT_TRUE(editor.active());
+    editor.load(4, SALTS);
+    time.run(2500);
+    EXPECT_EQ(editor.schedule(), (Stops{{4, SALTS}}));
+}
+
 TEST_F(ScheduleEditing, LoadingJoinsTheLastStopAndUnloadingNeverDoes) {
     edit();
     events.watch(editor, ScheduleManager::UPDATE_EVENT, "update");
