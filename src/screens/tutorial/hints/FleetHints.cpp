@@ -135,8 +135,10 @@ bool HintFreeSlot::check() {
     if (owned == 1 && hangar && hangar->level() == 1 && !hangar->underConstruction()) {
         return false;
     }
-    return owned < TransporterManager::transporterLimit() &&
-           (neverSolved(id()) || money() >= TransporterManager::getCosts(bestResearchedType()));
+    const int best = bestResearchedType();
+    // The first time, any will do.
+    const int wanted = neverSolved(id()) ? firstTypeOfEra((best - 1) / TYPES_PER_ERA) : best;
+    return owned < TransporterManager::transporterLimit() && money() >= TransporterManager::getCosts(wanted);
 }
 
 std::string HintFreeSlot::icon() const {
@@ -147,9 +149,7 @@ HintBadCondition::HintBadCondition(int prio)
     : BaseHint(Tutorial::BAD_CONDITION, prio, HINT_ESSENTIAL, tutorialOf<TutorialBadCondition>, "TransporterIcon001") {}
 
 bool HintBadCondition::check() {
-    const double limit = TutorialBadCondition::warningCondition();
-    const Transporter* worn =
-        firstTransporter([limit](const Transporter& transporter) { return transporter.condition() <= limit; });
+    const Transporter* worn = firstTransporter(TutorialBadCondition::canRepair);
     if (worn) {
         mIcon = worn->icon();
     }

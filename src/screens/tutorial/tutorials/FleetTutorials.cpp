@@ -45,7 +45,7 @@ public:
 
 protected:
     bool checkTransporter(const Transporter& transporter) const override {
-        return transporter.condition() <= TutorialBadCondition::warningCondition();
+        return TutorialBadCondition::canRepair(transporter);
     }
 };
 
@@ -55,9 +55,7 @@ public:
 
     XDisplayObject* target() override {
         const Transporter* transporter = selectedTransporter();
-        return transporter && transporter->condition() <= TutorialBadCondition::warningCondition()
-                   ? TutorialStep::target()
-                   : nullptr;
+        return transporter && TutorialBadCondition::canRepair(*transporter) ? TutorialStep::target() : nullptr;
     }
 };
 
@@ -108,8 +106,9 @@ void TutorialBuyTransporter::setUp() {
     addStep<BuyTransporterStep>(5);
 }
 
-double TutorialBadCondition::warningCondition() {
-    return ConfigManager::settings()["transporter"]["conditionWarning"].toNumber();
+bool TutorialBadCondition::canRepair(const Transporter& transporter) {
+    return transporter.condition() <= ConfigManager::settings()["transporter"]["conditionWarning"].toNumber() &&
+           transporter.repairCosts() <= ProfileManager::instance().money();
 }
 
 void TutorialBadCondition::setUp() {

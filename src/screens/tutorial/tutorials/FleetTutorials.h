@@ -4,6 +4,8 @@
 
 namespace quellan {
 
+class Transporter;
+
 // The tutorials about buying transporters and keeping them at work.
 
 class TutorialBuyTransporter : public BaseTutorial {
@@ -18,8 +20,8 @@ class TutorialBadCondition : public BaseTutorial {
 public:
     TutorialBadCondition() : BaseTutorial(Tutorial::BAD_CONDITION) {}
 
-    /// In percent.
-    static double warningCondition();
+    /// It is worn, and the player has the money for its repair.
+    static bool canRepair(const Transporter& transporter);
 
 protected:
     void setUp() override;
