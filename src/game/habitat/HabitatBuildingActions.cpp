@@ -1,6 +1,7 @@
 // What the player can do with a building, and what the server's answers bring about.
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -27,6 +28,24 @@ std::string collectedText(BuildingType type, double amount) {
             return Loca::number(amount) + " " + Loca::translate("SID_POINTS");
         default:
             return {};
+    }
+}
+
+/// The one that the construction solves, if any.
+std::optional<Tutorial> tutorialOfConstruction(BuildingType type, bool isNew) {
+    switch (type) {
+        case BuildingType::CONSTRUCTIONYARD:
+            return isNew ? std::optional(Tutorial::BUILD_YARD) : std::nullopt;
+        case BuildingType::REFINERY:
+            return isNew ? std::optional(Tutorial::BUILD_REFINERY) : std::nullopt;
+        case BuildingType::STORAGE:
+            return Tutorial::UPGRADE_HANGAR;
+        case BuildingType::BANK:
+            return Tutorial::UPGRADE_BANK;
+        case BuildingType::COM:
+            return Tutorial::UPGRADE_COM_CENTER;
+        default:
+            return std::nullopt;
     }
 }
 
@@ -61,10 +80,8 @@ void HabitatBuilding::onUpgradeStarted(NetRequest& request) {
     if (!acceptRecord(request, request.data(), mType)) {
         return;
     }
-    if (mLevel == 0 && mType == BuildingType::CONSTRUCTIONYARD) {
-        TutorialManager::instance().solve(Tutorial::BUILD_YARD);
-    } else if (mLevel == 0 && mType == BuildingType::REFINERY) {
-        TutorialManager::instance().solve(Tutorial::BUILD_REFINERY);
+    if (const auto tutorial = tutorialOfConstruction(mType, mLevel == 0)) {
+        TutorialManager::instance().solve(*tutorial);
     }
     Notices::toast(Loca::translate("SID_SI_BUILDING_UPGRADE", {name(), mLevel + 1}));
     applyData(request.data());
@@ -121,6 +138,7 @@ void HabitatBuilding::sendCollect(std::string_view path, IRequestHandler* handle
 
 void HabitatBuilding::onCollected(NetRequest& request) {
     if (const Value record = request.data()["building"]; acceptRecord(request, record, mType)) {
+        TutorialManager::instance().solve(Tutorial::COLLECT_PRODUCTION);
         const std::string amount = collectedText(mType, request.data()["collected"]["value"].toNumber(0));
         Notices::toast(Loca::translate("SID_SI_PRODUCTION_COLLECTED", {name(), amount}), CLOCK_ICON);
         applyData(record);
@@ -137,6 +155,7 @@ void HabitatBuilding::changeIntervall(int intervalId, const RequestCallback& onA
 
 void HabitatBuilding::onIntervalChanged(NetRequest& request) {
     if (acceptRecord(request, request.data(), mType)) {
+        TutorialManager::instance().solve(Tutorial::CHANGE_PRODUCTION_INTERVALL);
         const auto offered = productionList();
         const auto chosen = std::ranges::find(offered, request.params()["id"].toInt(), &Production::id);
         const std::string time = Loca::time(chosen == offered.end() ? 0 : chosen->time);

@@ -5,6 +5,7 @@
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "support/Bounds.h"
 #include "support/Log.h"
 #include "system/network/NetRequest.h"
@@ -78,6 +79,7 @@ void ResearchView::research(int techId) {
 void ResearchView::onResearched(NetRequest& request) {
     applyData(request.data());
     mLastTechId = request.params()["techId"].toInt();
+    TutorialManager::instance().solve(Tutorial::AVAILABLE_RESEARCH_POINTS);
 }
 
 void ResearchView::onResearchFailed(NetRequest& request) {

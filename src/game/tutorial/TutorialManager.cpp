@@ -97,7 +97,8 @@ void TutorialManager::check() {
 
 bool TutorialManager::solve(Tutorial id, bool allowOneTimeFinish) {
     const int count = getTutorialCount(id);
-    if (!isRunning(id) && !(allowOneTimeFinish && count == 0)) {
+    // A second answer must not replace the dialog that still shows the reward.
+    if (isRunning(id) ? std::exchange(mCurrentSolved, true) : !allowOneTimeFinish || count > 0) {
         return false;
     }
     // Before the count goes up: the dialog shows a reward only for the first time.
@@ -133,6 +134,7 @@ void TutorialManager::startTutorial(Ref<ITutorial> tutorial) {
         return;
     }
     mBestStep = 0;
+    mCurrentSolved = false;
     if (mCurrentTutorial && mCurrentTutorial->valid()) {
         display().blockZoomOut(false);
         kill(mCurrentTutorial);

@@ -71,6 +71,8 @@ private:
     /// The checks at which no tutorial ran.
     unsigned mTickCount = 0;
     Ref<ITutorial> mCurrentTutorial;
+    /// It runs on until its finished dialog is closed.
+    bool mCurrentSolved = false;
     Weak<BaseHint> mCurrentHint;
     int mBestStep = 0;
     int mDestinationLocationId = 0;

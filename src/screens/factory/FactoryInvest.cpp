@@ -164,10 +164,10 @@ void FactoryInvest::invest() {
         requestTerms(); // They have failed to load.
         return;
     }
-    TutorialManager::instance().solve(Tutorial::INVEST);
     mNextInvest.reset();
     awaitTerms(true);
     const auto onPaid = [screen = Weak<FactoryInvest>(this), site = Weak<Factory>(&factory())](NetRequest& request) {
+        TutorialManager::instance().solve(Tutorial::INVEST);
         if (screen) {
             screen->onInvestments(request);
         } else if (site) {

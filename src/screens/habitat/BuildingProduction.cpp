@@ -3,7 +3,6 @@
 #include <string>
 
 #include "game/habitat/HabitatView.h"
-#include "game/tutorial/TutorialManager.h"
 #include "screens/habitat/Progress.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XLibrary.h"
@@ -91,8 +90,7 @@ void BuildingProduction::collect() {
     if (!findSafe("uiBtMTXCollect").enabled()) {
         return; // While that button is locked, its taps fall through to the block.
     }
-    TutorialManager::instance().solve(Tutorial::COLLECT_PRODUCTION);
-    mBuilding->collect();
+    mBuilding->collect(findButton("uiBtCollect"));
 }
 
 } // namespace quellan

@@ -13,7 +13,6 @@
 #include "game/habitat/HabitatBuilding.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "screens/Root.h"
 #include "screens/habitat/BuildingConstruction.h"
@@ -120,14 +119,6 @@ void HabitatSelector::onBuildingUpdate() {
 }
 
 void HabitatSelector::upgrade(XButton& button) {
-    TutorialManager& tutorials = TutorialManager::instance();
-    if (id() == BuildingType::STORAGE) {
-        tutorials.solve(Tutorial::UPGRADE_HANGAR);
-    } else if (id() == BuildingType::BANK) {
-        tutorials.solve(Tutorial::UPGRADE_BANK);
-    } else if (id() == BuildingType::COM) {
-        tutorials.solve(Tutorial::UPGRADE_COM_CENTER);
-    }
     mBuilding->upgrade(&button);
 }
 
@@ -273,7 +264,6 @@ void HabitatSelector::chooseInterval(std::size_t index) {
         }
     };
     if (const auto intervals = mBuilding->productionList(); index < intervals.size()) {
-        TutorialManager::instance().solve(Tutorial::CHANGE_PRODUCTION_INTERVALL);
         mBuilding->changeIntervall(intervals[index].id, {this, onAnswer});
     }
 }

@@ -113,10 +113,7 @@ void IngameShopContainer::setUp() {
     XContainer::setUp();
     setName(numbered("package", enumValue(id())));
     onClick("uiBtMtxBuy", &IngameShopContainer::askToPayTritium);
-    onClick("uiBtMoneyBuy", [this](XButton& button) {
-        TutorialManager::instance().solve(Tutorial::BUY_PLUGIN);
-        buy(&button);
-    });
+    onClick("uiBtMoneyBuy", [this](XButton& button) { buy(&button); });
     updateDisplay(mEntry);
 }
 
@@ -163,13 +160,12 @@ void IngameShopContainer::showPluginRanges() {
 }
 
 void IngameShopContainer::showPrice() {
-    const PlayerResourceType currency{mEntry["costs"][0]["id"].toInt()};
     XDisplayObject& tritium = findSafe("uiBtMtxBuy");
-    tritium.setVisible(canBuy() && currency == PlayerResourceType::MTX);
+    tritium.setVisible(canBuy() && currency() == PlayerResourceType::MTX);
     tritium.setText("uiTxtCost", Loca::number(price()));
     tritium.setText("uiTxtBuy", price() == 0 ? "SID_MTX_FREE" : "SID_MTX_BUY");
     XDisplayObject& money = findSafe("uiMoney");
-    money.setVisible(canBuy() && currency == PlayerResourceType::MONEY);
+    money.setVisible(canBuy() && currency() == PlayerResourceType::MONEY);
     money.setText("uiLabel", Loca::currency(price()));
 }
 
@@ -188,9 +184,12 @@ void IngameShopContainer::askToPayTritium() {
 
 void IngameShopContainer::buy(XButton* button) {
     sendPayment("shop/buy", {{"itemId", id()}}, button,
-                [id = id(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
+                [id = id(), paid = currency(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
                     announcePurchase(id, request.data());
                     applyPurchase(id);
+                    if (paid == PlayerResourceType::MONEY) {
+                        TutorialManager::instance().solve(Tutorial::BUY_PLUGIN);
+                    }
                     if (tile) {
                         tile->dispatchSimpleXEvent(BUY_EVENT);
                     }

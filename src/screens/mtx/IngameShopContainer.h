@@ -4,6 +4,7 @@
 #include <string_view>
 #include <utility>
 
+#include "enums/PlayerResourceType.h"
 #include "enums/ShopItem.h"
 #include "support/Numbered.h"
 #include "system/UI/XContainer.h"
@@ -31,6 +32,7 @@ protected:
 
 private:
     ShopItem id() const { return ShopItem{mEntry["item"].toInt()}; }
+    PlayerResourceType currency() const { return PlayerResourceType{mEntry["costs"][0]["id"].toInt()}; }
     int price() const { return mEntry["costs"][0]["value"].toInt(); }
     bool canBuy() const { return mEntry["canBuy"].truthy(); }
 

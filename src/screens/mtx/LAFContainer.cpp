@@ -104,9 +104,9 @@ void LAFContainer::play(int price, XButton* button) {
     }
     mPlaying = true;
     TrackingManager::instance().trackEvent("lottery", price == 0 ? "free" : "buy", std::to_string(mType));
-    TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
     const auto onPlayed = [box = Weak<LAFContainer>(this),
                            lottery = Weak<LostAndFound>(ancestor<LostAndFound>())](NetRequest& request) {
+        TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
         const LotteryPrizeType type{request.data()["prizeType"].toInt()};
         const Value& item = request.data()["item"];
         const auto prize = LotteryPrize::describe(type, item);

@@ -4,7 +4,6 @@
 
 #include "game/controller/CameraController.h"
 #include "game/research/Tech.h"
-#include "game/tutorial/TutorialManager.h"
 #include "screens/research/ResearchRenderer.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
@@ -78,7 +77,6 @@ void ResearchInfo::updateDisplay() {
 
 void ResearchInfo::research() {
     mTech->research();
-    TutorialManager::instance().solve(Tutorial::AVAILABLE_RESEARCH_POINTS);
 }
 
 void ResearchInfo::update() {

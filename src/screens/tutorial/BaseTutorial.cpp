@@ -1,6 +1,8 @@
 #include "screens/tutorial/BaseTutorial.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
@@ -56,12 +58,29 @@ void BaseTutorial::check() {
         TutorialManager::instance().startTutorial(nullptr);
         return;
     }
-    const auto marks = [this](const Ref<TutorialStep>& step) { return mSolved || tryToMark(*step); };
-    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved || waitsForPlayer()) {
+    if (mSolved || isWaiting()) {
+        removeMarker();
+        mIdleChecks = 0;
+        return;
+    }
+    const int pressed = isPressAtWork() ? TutorialManager::instance().bestStep() : 0;
+    const auto marks = [&](const Ref<TutorialStep>& step) {
+        return mSolved || step->step() == pressed || tryToMark(*step);
+    };
+    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved) {
         mIdleChecks = 0;
     } else if (!somethingIsOnItsWay() && ++mIdleChecks >= CHECKS_BEFORE_WAY_BACK) {
         findWayBack();
     }
+}
+
+bool BaseTutorial::isPressAtWork() {
+    const ServerManager& server = ServerManager::instance();
+    if (const auto before = std::exchange(mLastRequestBeforePress, std::nullopt)) {
+        const bool hasAsked = server.lastRequestId() != *before;
+        mLastRequestOfPress = hasAsked ? server.lastRequestId() : 0;
+    }
+    return server.hasRequestsUpTo(mLastRequestOfPress);
 }
 
 void BaseTutorial::findWayBack() {
@@ -103,6 +122,8 @@ void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {
 void BaseTutorial::onTargetPressed(XDisplayObject& button) {
     TutorialManager::instance().setBestStep(mStep);
     releaseXEventListeners(&button);
+    removeMarker();
+    mLastRequestBeforePress = ServerManager::instance().lastRequestId();
 }
 
 void BaseTutorial::solve() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -46,23 +47,29 @@ protected:
 
     /// Runs on every check that finds a step, not only on a change.
     virtual void onNewStep(int /*step*/) {}
-    /// A button that is or was a step's target has been pressed. Its own action follows.
-    virtual void onTargetPressed(XDisplayObject& button);
-    /// The player is at work in a screen that the tutorial has led to, and that has no steps.
-    virtual bool waitsForPlayer() const { return false; }
-    void removeMarker();
+    /// The player or the server is at work on what the tutorial has led to, and nothing is to be pressed.
+    virtual bool isWaiting() const { return false; }
     static void showOnMap(int entityId);
 
 private:
     /// False when the step's target is not there to be pressed.
     bool tryToMark(TutorialStep& step);
     void mark(const TutorialStep& step, XDisplayObject& target);
+    /// A button that is or was a step's target has been pressed. Its own action follows.
+    void onTargetPressed(XDisplayObject& button);
+    /// The server has yet to answer what the press has sent. Until then no earlier step is marked, which might undo it.
+    bool isPressAtWork();
     void findWayBack();
+    void removeMarker();
 
     Tutorial mTutorialId;
     std::vector<Ref<TutorialStep>> mSteps;
     int mStep = 0;
     bool mSolved = false;
+    /// Set from the press until the next check.
+    std::optional<int> mLastRequestBeforePress;
+    /// 0 if the press has sent nothing.
+    int mLastRequestOfPress = 0;
     /// The checks since a step last applied, but for those at which something was still on its way.
     int mIdleChecks = 0;
     Weak<BaseHint> mHint;

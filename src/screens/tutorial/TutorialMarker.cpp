@@ -34,6 +34,15 @@ Rectangle aimedArea(XDisplayObject& target) {
     return {origin.x, origin.y, 0, 0};
 }
 
+/// False for what is hidden, covered or out of the tree, as a recycled row is.
+bool takesTapsAt(const XDisplayObject& target, Point point) {
+    const XDisplayObject* hit = XUIManager::findInBounds(XUIManager::instance(), point.x, point.y);
+    while (hit && hit != &target) {
+        hit = hit->parent();
+    }
+    return hit != nullptr;
+}
+
 } // namespace
 
 void TutorialMarker::setUp() {
@@ -85,10 +94,10 @@ void TutorialMarker::update() {
 }
 
 void TutorialMarker::follow() {
-    // A recycled row is out of the tree without being disposed, and only drawing tells where an element is.
-    setVisible(mTarget->ancestor<XUIManager>() && mTarget->hasBeenDrawn());
     const Rectangle aim = aimedArea(*mTarget);
     const Point ring{aim.centre().x + mOffset.x, aim.centre().y + mOffset.y};
+    // Whatever else lies there would take the player's tap, and may undo the step.
+    setVisible(takesTapsAt(*mTarget, ring));
     setX(ring.x - width() / 2);
     setY(ring.y - height() / 2);
     mRings->setScale(aim.width > 0 && aim.width < SMALL_TARGET ? SMALL_RING_SCALE : 1);

@@ -61,6 +61,7 @@ TEST_F(TutorialProgress, SolvingCountsOnceOrWhileTheTutorialRuns) {
     manager.startTutorial(tutorial);
     EXPECT_TRUE(zoomBlocked);
     EXPECT_TRUE(manager.solve(Tutorial::BAD_CONDITION, false));
+    EXPECT_FALSE(manager.solve(Tutorial::BAD_CONDITION)) << "until its dialog has been closed";
     EXPECT_TRUE(tutorial->solved);
     EXPECT_FALSE(zoomBlocked);
     EXPECT_EQ(finished, (decltype(finished){{Tutorial::BAD_CONDITION, false}, {Tutorial::BAD_CONDITION, true}}));

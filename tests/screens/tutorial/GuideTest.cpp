@@ -9,6 +9,7 @@
 #include "GuidedGame.h"
 #include "harness/LayoutCheck.h"
 #include "harness/app/Gallery.h"
+#include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/info/Welcome.h"
 #include "screens/mtx/LostAndFound.h"
@@ -92,6 +93,13 @@ TEST_F(Guide, TheMarkerGoesWithItsTargetAndComesBack) {
     const Weak<TutorialMarker> marker = XScreen::openScreen<TutorialMarker>();
     ASSERT_EQ(marker->tutorialTarget()->name(), "uiBtBuyLostContainer");
 
+    const Ref<XScreen> question = Root::addScreen(PopUp::createOkPopUp("SID_SELL", "SID_SELL", {}));
+    settle();
+    EXPECT_FALSE(marker->visible()) << "a tap would reach the question";
+    question->dispose();
+    frames(2);
+    EXPECT_TRUE(marker->visible());
+
     lottery->removeFromParent();
     marker->update();
     EXPECT_FALSE(marker->visible());
@@ -152,17 +160,17 @@ TEST_F(Guide, NoTakenSiteIsCalledFreeWhileTheHabitatLoads) {
     EXPECT_NE(markedName(), "uiBtInfo");
 }
 
-TEST_F(Guide, ARefusedRouteEarnsNoPraise) {
+TEST_F(Guide, ARefusedQuickSendEarnsNoPraise) {
     skipWelcome();
     server.fail("route/send", Errors::NOT_ENOUGH_RESOURCES);
-    BaseTutorial::startFor(hint(DELIVERY_CHAIN));
-    for (int move = 0; move < 8 && server.count("route/send") == 0; ++move) {
+    BaseTutorial::startFor(hint(TRANSPORTER_WIDTHOUT_SHEDULE));
+    for (int move = 0; move < 4; ++move) {
         tap(marked());
-        frames(5);
     }
-    EXPECT_EQ(markedName(), "uiBtAcceptSchedule");
-    EXPECT_EQ(manager().getTutorialCount(DELIVERY_CHAIN), 0);
-    EXPECT_EQ(manager().getTutorialCount(TRANSPORTER_WIDTHOUT_SHEDULE), 0);
+    run(1000);
+    EXPECT_EQ(server.count("route/send"), 1);
+    EXPECT_EQ(manager().getTutorialCount(MINI_SCHEDULE), 0);
+    EXPECT_FALSE(shown("uiMiniTutMarkerA"));
 }
 
 TEST_F(Guide, AnUnknownTutorialAndAMissingRewardAreSkipped) {

@@ -65,7 +65,7 @@ public:
         refresh();
     }
     void upgrade(BuildingType type) {
-        building(type).upgrade();
+        server.callAs(server.playerId(), "building/upgrade", {{"buildingType", type}});
         refresh();
     }
     /// To and fro between the home colony and the factory next to it that makes the good.

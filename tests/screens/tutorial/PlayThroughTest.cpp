@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstddef>
 #include <functional>
+#include <map>
 #include <ostream>
 #include <string>
 #include <vector>
@@ -240,9 +241,29 @@ const std::vector<Lesson> LESSONS{
     {"Register", REGISTER, {1}, [](auto&, auto& after) { return after.player.name == "Marlene"; }},
 };
 
+/// What the server refuses the first time. That must earn no praise, and the marker leads there again.
+const std::map<Tutorial, std::string> REFUSED{
+    {FREE_LOTTERY, "lottery/play"},
+    {UPGRADE_BANK, "building/upgrade"},
+    {UPGRADE_HANGAR, "building/upgrade"},
+    {UPGRADE_COM_CENTER, "building/upgrade"},
+    {CHANGE_PRODUCTION_INTERVALL, "building/production/change"},
+    {BUILD_YARD, "building/create"},
+    {COLLECT_PRODUCTION, "building/production/collect"},
+    {AVAILABLE_RESEARCH_POINTS, "player/research"},
+    {BUY_PLUGIN, "shop/buy"},
+    {FREE_TRANSPORTER_SLOT, "player/buy/transporter"},
+    {TRANSPORTER_WIDTHOUT_SHEDULE, "route/send"},
+    {DELIVERY_CHAIN, "route/send"},
+    {BAD_CONDITION, "transporter/repair"},
+    {UNUSED_TRANSPORTER_ITEM, "transporter/item"},
+    {CONNECT_RANDOM_LOCATION, "player/buy/location"},
+    {INVEST, "location/invest"},
+};
+
 class PlayThrough : public testing::TestWithParam<Lesson>, public GuidedGame {
 protected:
-    static constexpr int MAX_MOVES = 14;
+    static constexpr int MAX_MOVES = 30;
 
     /// Alternates by test, so that both languages are played.
     PlayThrough() : GuidedGame({.language = GetParam().name.size() % 2 ? "de-DE" : "en-US"}) {}
@@ -277,7 +298,7 @@ protected:
 TEST_P(PlayThrough, TheMarkerLeadsToTheEnd) {
     skipWelcome();
     GetParam().prepare(*this);
-    server.setLatency(400);
+    server.setLatency(2500);
     const Holdings before(server);
     BaseHint& suggestion = hint(GetParam().hint);
     ASSERT_TRUE(suggestion.check());
@@ -286,18 +307,28 @@ TEST_P(PlayThrough, TheMarkerLeadsToTheEnd) {
     const Tutorial id = TutorialManager::instance().currentId();
     run(1500);
 
+    const auto refused = REFUSED.find(id);
+    const bool refuses = refused != REFUSED.end();
+    if (refuses) {
+        server.clearHistory();
+        server.fail(refused->second, Errors::NOT_ALLOWED);
+    }
     for (int move = 0; move < MAX_MOVES && !XScreen::isScreenOpen<TutorialFinished>(); ++move) {
         makeMove();
+        if (refuses && server.count(refused->second) == 1) {
+            run(3000);
+            server.forget(refused->second);
+        }
     }
     savePng(fmt::format("tutorial-{}-end", GetParam().name));
-    EXPECT_EQ(mSteps, GetParam().steps);
+    const std::vector<int>& steps = GetParam().steps;
+    EXPECT_EQ(mSteps.size() > steps.size(), refuses);
+    EXPECT_EQ(mSteps.back(), steps.back());
+    mSteps.resize(steps.size());
+    EXPECT_EQ(mSteps, steps);
     ASSERT_EQ(TutorialManager::instance().getTutorialCount(id), 1);
 
-    if (PopUp* question = XScreen::openScreen<PopUp>()) {
-        tap(question->find("uiBtOk"));
-        run(500);
-        settle();
-    }
+    run(3000); // A list may be on its way.
     EXPECT_TRUE(GetParam().achieved(before, Holdings(server)));
     tap("uiBtFinish");
     settle();

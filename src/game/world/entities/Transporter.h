@@ -160,9 +160,9 @@ public:
     void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);
     /// Sends it back and forth with one good.
-    void send(int origin, int destination, GoodType good);
+    void send(int origin, int destination, GoodType good, const Callback<>& onDeparture = {});
     /// The stops are an array of the server's stop records (see `RouteStop::writeWorkingStops`).
-    void sendSchedule(const Value& stops);
+    void sendSchedule(const Value& stops, const Callback<>& onDeparture = {});
     /// Sends the held route again, silently.
     void refreshSchedule();
     /// Takes the answer to a route that was sent for it, and fetches the details that follow from that.
@@ -179,7 +179,7 @@ public:
 
     const std::vector<int>& slots() const override { return mRecord.slots; }
     bool hasFreeSlot() const { return slots().front() <= 0; }
-    void useItem(int fromSlot, int targetSlot = 0) override { equipItem(fromSlot, targetSlot, {}); }
+    void useItem(int fromSlot, int targetSlot = 0) override;
     /// The callback runs only on success.
     void equipItem(int fromSlot, int targetSlot, const Callback<>& callback);
     void removeItem(int fromSlot = 0) override;

@@ -82,15 +82,17 @@ void Transporter::rename(std::string_view name, IRequestHandler* requestHandler)
     call("transporter/rename", {{"id", id()}, {"name", name}}, onRenamed, Notices::failureToast(), {}, requestHandler);
 }
 
-void Transporter::send(int origin, int destination, GoodType good) {
+void Transporter::send(int origin, int destination, GoodType good, const Callback<>& onDeparture) {
     sendSchedule(Value::array({{{"locationId", origin}, {"load", good}, {"unload", nullptr}},
-                               {{"locationId", destination}, {"load", nullptr}, {"unload", good}}}));
+                               {{"locationId", destination}, {"load", nullptr}, {"unload", good}}}),
+                 onDeparture);
 }
 
-void Transporter::sendSchedule(const Value& stops) {
-    const auto onSent = [this](NetRequest& request) {
+void Transporter::sendSchedule(const Value& stops, const Callback<>& onDeparture) {
+    const auto onSent = [this, onDeparture](NetRequest& request) {
         announceDeparture();
         onRouteSent(request);
+        onDeparture();
     };
     ContainerManager::instance().expectChange(
         *call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, onRouteFailed()));
@@ -152,6 +154,11 @@ void Transporter::updateDetails(const Callback<>& callback) {
         applyData(request.data());
         callback();
     });
+}
+
+void Transporter::useItem(int fromSlot, int targetSlot) {
+    equipItem(fromSlot, targetSlot,
+              {this, [] { TutorialManager::instance().solve(Tutorial::UNUSED_TRANSPORTER_ITEM); }});
 }
 
 void Transporter::equipItem(int fromSlot, int targetSlot, const Callback<>& callback) {

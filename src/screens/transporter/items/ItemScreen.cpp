@@ -6,7 +6,6 @@
 #include "game/Notices.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/Item.h"
-#include "game/tutorial/TutorialManager.h"
 #include "screens/ChatLink.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
@@ -119,9 +118,6 @@ void ItemScreen::useSelected() {
     // Looked up now, since the inventory may have changed under the selection.
     const int slot = mSelected ? InventoryManager::instance().getItemSlot(mSelected->id()) : -1;
     if (slot >= 0 && mReceiver) {
-        if (mType == ItemType::TRANSPORTER) {
-            TutorialManager::instance().solve(Tutorial::UNUSED_TRANSPORTER_ITEM);
-        }
         mReceiver->useItem(slot, mTargetSlot);
     }
     mGrid->unselected();

@@ -46,6 +46,20 @@ std::vector<int> missingConnections(Location& from, Location& goal) {
     return ids;
 }
 
+/// A player in the tutorial then rides along.
+void praiseDeparture(Transporter& transporter) {
+    TutorialManager& tutorials = TutorialManager::instance();
+    const bool explain = tutorials.currentId() == Tutorial::MINI_SCHEDULE;
+    tutorials.solve(Tutorial::MINI_SCHEDULE);
+    if (explain) {
+        make<TransporterTutorialMarker>(transporter);
+        WorldScene::get().setCameraTarget(transporter.id());
+        if (auto* screen = XScreen::openScreen<MiniSchedule>()) {
+            screen->close();
+        }
+    }
+}
+
 } // namespace
 
 void MiniSchedule::connectLocation() {
@@ -131,20 +145,12 @@ void MiniSchedule::buyAndSend(const Order& order, int licences) {
 }
 
 void MiniSchedule::send(const Order& order) {
-    TutorialManager& tutorials = TutorialManager::instance();
-    bool explain = tutorials.currentId() == Tutorial::MINI_SCHEDULE;
-    tutorials.solve(Tutorial::MINI_SCHEDULE);
+    bool first = true;
     for (Transporter* transporter : order.transporters) {
-        if (!transporter) {
-            continue;
-        }
-        transporter->send(order.origin, order.destination, order.good);
-        if (std::exchange(explain, false)) {
-            make<TransporterTutorialMarker>(*transporter);
-            WorldScene::get().setCameraTarget(transporter->id());
-            if (MiniSchedule* screen = openScreen<MiniSchedule>()) {
-                screen->close();
-            }
+        if (transporter) {
+            const auto onDeparture = [transporter] { praiseDeparture(*transporter); };
+            transporter->send(order.origin, order.destination, order.good,
+                              std::exchange(first, false) ? Callback<>{transporter, onDeparture} : Callback<>{});
         }
     }
 }

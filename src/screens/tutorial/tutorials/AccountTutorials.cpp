@@ -32,12 +32,7 @@ void TutorialRegister::setUp() {
     addStep<StrictTutorialStep>(1, "uiBtAvatar");
 }
 
-void TutorialRegister::onTargetPressed(XDisplayObject& button) {
-    BaseTutorial::onTargetPressed(button);
-    removeMarker();
-}
-
-bool TutorialRegister::waitsForPlayer() const {
+bool TutorialRegister::isWaiting() const {
     return XScreen::isScreenOpen<Register>();
 }
 

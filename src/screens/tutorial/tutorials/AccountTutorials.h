@@ -31,8 +31,7 @@ public:
 
 protected:
     void setUp() override;
-    void onTargetPressed(XDisplayObject& button) override;
-    bool waitsForPlayer() const override;
+    bool isWaiting() const override;
 };
 
 /// Nothing solves it; the player closes its marker.

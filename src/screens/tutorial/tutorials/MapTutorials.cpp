@@ -76,8 +76,13 @@ private:
 
 void TutorialConnectRandomLocation::setUp() {
     BaseSelector::setSingletonScreen(nullptr);
-    addWayToLocation(*this, pickLocationToConnect());
+    mLocationId = pickLocationToConnect();
+    addWayToLocation(*this, mLocationId);
     addStep(4, "uiBtConnect");
+}
+
+bool TutorialConnectRandomLocation::isWaiting() const {
+    return TrackManager::instance().isOrdered(mLocationId);
 }
 
 void TutorialInvest::setUp() {

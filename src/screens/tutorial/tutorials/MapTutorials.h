@@ -12,6 +12,10 @@ public:
 
 protected:
     void setUp() override;
+    bool isWaiting() const override;
+
+private:
+    int mLocationId = 0;
 };
 
 class TutorialInvest : public BaseTutorial {
