@@ -1,9 +1,11 @@
 #include "app/WorldArrival.h"
 
+#include "app/modes/MainAssets.h"
 #include "game/Notices.h"
 #include "game/world/World.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
+#include "screens/ShortInfo.h"
 #include "screens/loading/Loading.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/app/BaseApp.h"
@@ -32,6 +34,9 @@ void WorldArrival::uncoverWhenLoaded(int framesLeft) {
     if (loaded || framesLeft == 0) {
         Root::instance().findSafe("uiMapUI").addChildAt(&UIMapContainer::instance(), 0);
         disposeExisting<Loading>();
+        if (!MainAssets::haveAllAtlases()) {
+            ShortInfo::info("SID_LOAD_FAILED_FILES");
+        }
     } else {
         addDelay(0, [this, framesLeft] { uncoverWhenLoaded(framesLeft - 1); });
     }

@@ -79,6 +79,14 @@ TEST(StartUp, ADamagedScreenIsReportedAndTheGameGoesOn) {
     EXPECT_FALSE(SystemMessage::isShown());
 }
 
+TEST(StartUp, ADamagedAtlasOfTheWorldIsReportedOnArrival) {
+    Game game;
+    const ExpectWarning warning("factory.atlas");
+    LoadingManager::instance().fetcher().addMemoryFile("spritesheets/compress/factory.atlas", "<damaged");
+    game.playToMap();
+    EXPECT_TRUE(Game::showsText(Loca::translate("SID_LOAD_FAILED_FILES")));
+}
+
 TEST(StartUp, AGuestArrivesOverTheirColony) {
     Game game;
     game.createGuest(2);

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -94,6 +96,14 @@ constexpr std::string_view MAP_ATLASES[] = {
     "spritesheets/normal/groundnormals03.atlas",   "spritesheets/ui/models.atlas",
 };
 
+std::vector<std::string_view> allAtlases() {
+    std::vector<std::string_view> all(std::begin(MAP_ATLASES), std::end(MAP_ATLASES));
+    for (const MeshGroup& group : {FACTORIES, HABITAT_SHELL, COLONIES}) {
+        all.insert(all.end(), {group.colorAtlas, group.materialAtlas, group.normalAtlas});
+    }
+    return all;
+}
+
 /// A mesh that is not built into the client is fetched.
 void addMesh(BatchLoader& batch, const std::string& path) {
     batch.addLoader(make<MeshLoader>(path, asBytes(embeddedFile(path).value_or(""))));
@@ -117,17 +127,18 @@ void addLoaders(BatchLoader& batch) {
     // This one loads alongside the batch: nothing has to wait for it.
     LoadingManager::instance().getMeshData("mesh/habitat_outside.3do");
 
-    for (const MeshGroup& group : {FACTORIES, HABITAT_SHELL, COLONIES}) {
-        for (const std::string_view atlas : {group.colorAtlas, group.materialAtlas, group.normalAtlas}) {
-            batch.addLoader(make<SpriteSheetLoader>(atlas));
-        }
+    for (const std::string_view atlas : allAtlases()) {
+        batch.addLoader(make<SpriteSheetLoader>(atlas));
     }
     for (const std::string_view name : MODULES) {
         addMesh(batch, fmt::format("mesh/mod/{}.3do", name));
     }
-    for (const std::string_view atlas : MAP_ATLASES) {
-        batch.addLoader(make<SpriteSheetLoader>(atlas));
-    }
+}
+
+bool haveAllAtlases() {
+    return std::ranges::all_of(allAtlases(), [](std::string_view atlas) {
+        return LoadingManager::instance().getSpriteSheet(atlas) != nullptr;
+    });
 }
 
 void bindTextures() {

@@ -16,6 +16,9 @@ inline constexpr std::string_view GREEN_SKY = "cube/skybox_green/sky.atf";
 /// The meshes that are built into the client are decoded right here.
 void addLoaders(BatchLoader& batch);
 
+/// False when the file of an atlas is missing or damaged. The game can be played without, but looks wrong.
+bool haveAllAtlases();
+
 /// Gives the meshes of colonies, factories and the habitat their regions of the atlases, once all are loaded.
 void bindTextures();
 
