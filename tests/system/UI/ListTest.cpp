@@ -266,6 +266,7 @@ TEST_F(ListTest, AReleaseDoesNotSelectTheRowBehindWhatWasPressed) {
     cover.dispose();
     release();
     EXPECT_EQ(list->selection(), nullptr);
+    run(500); // A quicker tap would still be meant for the cover.
     tap(row(0));
     EXPECT_EQ(list->selection(), &row(0));
 }
