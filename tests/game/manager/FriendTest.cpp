@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/manager/FriendManager.h"
+#include "game/newsfeed/NewsFeedManager.h"
 #include "harness/EventLog.h"
 #include "harness/FakeServer.h"
 #include "harness/game/RecordedNotices.h"
@@ -57,6 +58,21 @@ TEST_F(FriendTest, RefusalsChangeNothing) {
     EXPECT_TRUE(friends.isFriend(5));
     EXPECT_FALSE(friends.isFriend(8));
     EXPECT_EQ(notices.toasts, Texts{"Error: 2."});
+}
+
+TEST_F(FriendTest, TheNewsThatARequestWasAcceptedMakesAFriend) {
+    Value news = Value::array();
+    const auto deliver = [&](int id, int subtype) {
+        server.answer("message/player", news.push({{"id", id}, {"mainType", 1}, {"subType", subtype}}));
+        NewsFeedManager::instance().updateData();
+        server.settle();
+    };
+    deliver(1, 1);
+    friends.invitePlayer(7);
+    server.settle();
+    server.respond("friends/list", {.body = R"({"data":{"friends":[{"playerId":7,"status":2,"onServer":true}]}})"});
+    deliver(2, 8);
+    EXPECT_TRUE(friends.isFriend(7));
 }
 
 TEST_F(FriendTest, AnnouncesOnlyFriends) {
