@@ -34,6 +34,7 @@
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
+#include "system/UI/XTextInput.h"
 #include "system/app/Stage.h"
 
 namespace quellan::test {
@@ -335,6 +336,10 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     type("uiTxtMOTDText", "Haul more");
     click("uiBtSave");
     EXPECT_EQ(guild.motto(), "Haul more");
+    type("uiTxtMOTDText", "Haul less");
+    key(platform::keys::ENTER);
+    rest();
+    EXPECT_EQ(guild.motto(), "Haul less");
 
     server.chatAs(ada, fmt::format("guild-{}", guildId), "Stay!");
     ChatManager::instance().getChannel(fmt::format("private_{}_{}", me, ada));
@@ -378,6 +383,8 @@ TEST_F(Social, AFounderInvitesPromotesAndDemotesFromTheProfile) {
     Root::addScreen(make<GuildCreate>());
     rest();
     type("uiNameInput", "Day Shift");
+    key(platform::keys::TAB);
+    EXPECT_TRUE(element<XTextInput>("uiDescInput").isInputMode());
     click("uiBtCreate");
     Root::addScreen(make<PlayerInfo>(ada));
     rest();

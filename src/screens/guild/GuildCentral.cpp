@@ -43,7 +43,7 @@ void GuildCentral::setUp() {
     load("GuildCentral.xml");
     onClick("uiBtPay", &GuildCentral::donate);
     onClick("uiBtLeave", &GuildCentral::askToLeave);
-    onClick("uiBtSave", [this] { guild().saveMOTD(findInput("uiTxtMOTDText")->enteredText()); });
+    onClick("uiBtSave", &GuildCentral::saveMotto);
     onClick("uiBtModify", [] { Root::addScreen(make<GuildCreate>()); });
 }
 
@@ -54,15 +54,14 @@ void GuildCentral::onLoadComplete() {
     }
     registerXEventListener(guild(), GuildManager::EVENT_LEAVE_GUILD, [this] { close(); });
     registerXEventListener(guild(), GuildManager::EVENT_GUILD_UPDATE, &GuildCentral::refresh);
+    registerXEventListener(findInput("uiTxtMOTDText"), XTextInput::ENTER_EVENT, &GuildCentral::saveMotto);
     find<GuildLogo>("uiGuildLogo")->setGuildId(guild().guildId());
     refresh();
 }
 
 void GuildCentral::refresh() {
-    // An edit sends the whole record back, so before that has arrived it would wipe the guild's name and emblem.
-    const bool recordKnown = !guild().members().empty();
-    setEnabled("uiBtSave", recordKnown);
-    setEnabled("uiBtModify", recordKnown);
+    setEnabled("uiBtSave", recordKnown());
+    setEnabled("uiBtModify", recordKnown());
     setVisible("uiBtSave", guild().isLeader());
     setEnabled("uiTxtMOTDText", guild().isLeader());
     showMotto();
@@ -75,6 +74,16 @@ void GuildCentral::refresh() {
     showMembers();
     showBonuses();
     showDonors();
+}
+
+bool GuildCentral::recordKnown() const {
+    return !guild().members().empty();
+}
+
+void GuildCentral::saveMotto() {
+    if (recordKnown()) {
+        guild().saveMOTD(findInput("uiTxtMOTDText")->enteredText());
+    }
 }
 
 void GuildCentral::showMotto() {

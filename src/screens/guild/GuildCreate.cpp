@@ -56,6 +56,10 @@ void GuildCreate::onLoadComplete() {
     VeskScreen::onLoadComplete();
     setText("uiTxtMenu", mEditing ? "SID_EDIT_GUILD" : "SID_CREATE_GUILD");
     findButton("uiBtCreate")->setText(mEditing ? "SID_SAVE_GUILD" : "SID_CREATE_GUILD");
+    // What is typed after Tab must not end up in the name, which never changes again.
+    for (const EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
+        registerXEventListener(findInput("uiNameInput"), key, [this] { findInput("uiDescInput")->showTextInput(); });
+    }
     mLogo = find<GuildLogo>("uiGuildLogo");
     mLogo->setVisible(true);
     EmblemLayers::instance().countSprites(*this);
