@@ -102,7 +102,8 @@ private:
     void applyCursor() const;
     void onTouchEvent(const InputEvent& input);
     void updateTooltip();
-    bool isStrayTap(const XDisplayObject* hit);
+    void notePress(XDisplayObject* hit);
+    bool isStray(const XDisplayObject* hit) const;
     void deliver(EventType type, XDisplayObject* element, bool buttonDown);
     void report(EventType type, const InputEvent& input);
 
@@ -111,18 +112,19 @@ private:
     double mScale = 1;
 
     Point mPointer;
-    /// The presses in a row that hit no element.
-    int mPressesOutside = 0;
-    /// Where the last tap was, and what it hit: the name of an element of this screen, or none of the root.
+    /// The latest press that counted, and what it hit. The screen and the name outlast the element; a miss has the root
+    /// and no name.
     struct {
         Point place;
+        Weak<XDisplayObject> element;
         Weak<XLibrary> screen;
         std::string name;
-    } mLastTap;
-    bool mTapIsStray = false;
+        int missesInARow = 0;
+    } mPress;
+    /// Whether the press since then counts for nothing, nor does its release.
+    bool mStray = false;
     bool mWheelTurns = false;
     Weak<XDisplayObject> mMouseOverObject;
-    Weak<XDisplayObject> mPressedObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
     std::optional<std::int64_t> mMouseRestsSince;
     Weak<XDisplayObject> mExclusiveElement;

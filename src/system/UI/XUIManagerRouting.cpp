@@ -76,23 +76,30 @@ bool XUIManager::checkElement(const XDisplayObject* element) const {
     return element && (!mExclusiveElement || mExclusiveElement.refersTo(element));
 }
 
+void XUIManager::notePress(XDisplayObject* hit) {
+    mStray = isStray(hit);
+    if (!mStray) {
+        mPress = {.place = mPointer,
+                  .element = hit,
+                  .screen = hit ? &hit->context() : this,
+                  .name = hit ? hit->name() : std::string(),
+                  .missesInARow = hit ? 0 : mPress.missesInARow + 1};
+    }
+}
+
 /// Whether the second of two quick taps lands on what the first has only just opened or uncovered. The player, who
 /// cannot have seen that yet, still means what was there before. A row that the first tap has replaced by its like is
 /// no other.
-bool XUIManager::isStrayTap(const XDisplayObject* hit) {
-    XLibrary& screen = hit ? hit->context() : *this;
-    const std::string_view name = hit ? std::string_view(hit->name()) : std::string_view();
-    const Point distance = mPointer - mLastTap.place;
-    if (InputManager::instance().soonAfterLastRelease() && std::hypot(distance.x, distance.y) < SAME_SPOT &&
-        !(mLastTap.screen.refersTo(&screen) && mLastTap.name == name)) {
-        return true;
+bool XUIManager::isStray(const XDisplayObject* hit) const {
+    const Point distance = mPointer - mPress.place;
+    if (!InputManager::instance().soonAfterLastRelease() || std::hypot(distance.x, distance.y) >= SAME_SPOT) {
+        return false;
     }
-    mLastTap = {mPointer, &screen, std::string(name)};
-    return false;
+    return hit ? !mPress.screen.refersTo(&hit->context()) || mPress.name != hit->name() : mPress.missesInARow == 0;
 }
 
 bool XUIManager::wasPressed(const XDisplayObject& element) const {
-    return mPressedObject && (mPressedObject.refersTo(&element) || element.isDeepChild(mPressedObject));
+    return mPress.element && (mPress.element.refersTo(&element) || element.isDeepChild(mPress.element));
 }
 
 void XUIManager::onTouchEvent(const InputEvent& input) {
@@ -110,29 +117,18 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
         deliver(XUITouchAction::MOVE_OUT, mMouseOverObject, input.buttonDown());
     }
     if (type == XUITouchAction::PRESS) {
-        mTapIsStray = isStrayTap(hit);
+        notePress(hit);
     }
-    if (mTapIsStray && type != XUITouchAction::MOVE && type != XUITouchAction::ZOOM) {
-        if (type == XUITouchAction::RELEASE) {
-            report(XUITouchEvent::TOUCH_FINISHED, input);
+    if (!mStray || type == XUITouchAction::MOVE || type == XUITouchAction::ZOOM) {
+        if (hit && type == XUITouchAction::ZOOM) {
+            mTouchAction.deltaZoom = input.deltaZoom();
         }
-        return;
-    }
-    if (hit && type == XUITouchAction::ZOOM) {
-        mTouchAction.deltaZoom = input.deltaZoom();
-    }
-    if (type == XUITouchAction::PRESS) {
-        mPressedObject = hit;
-    }
-    deliver(type, hit, input.buttonDown());
-
-    if (type == XUITouchAction::PRESS) {
-        mPressesOutside = hit ? 0 : mPressesOutside + 1;
-    }
-    // By the second release, an element that took either tap may have closed.
-    const bool onElement = hit || (type == XUITouchAction::DOUBLE_TOUCH && mPressesOutside < 2);
-    if (const std::optional<EventType> reported = reportFor(type, onElement)) {
-        report(*reported, input);
+        deliver(type, hit, input.buttonDown());
+        // By the second release, an element that took either tap may have closed.
+        const bool onElement = hit || (type == XUITouchAction::DOUBLE_TOUCH && mPress.missesInARow < 2);
+        if (const std::optional<EventType> reported = reportFor(type, onElement)) {
+            report(*reported, input);
+        }
     }
     if (type == XUITouchAction::RELEASE) {
         report(XUITouchEvent::TOUCH_FINISHED, input);
@@ -143,7 +139,7 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     if (XTooltip* panel = hovering ? nullptr : XTooltip::existing()) {
         panel->hide();
     }
-    if (type == XUITouchAction::PRESS) {
+    if (type == XUITouchAction::PRESS && !mStray) {
         dispatchSimpleXEvent(XUITouchEvent::TOUCH_OBJECT, hit);
     }
 }

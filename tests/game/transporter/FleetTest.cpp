@@ -144,7 +144,7 @@ TEST_F(Fleet, EachCommandSendsItsRequestAndTellsThePlayer) {
          "transporter/item",
          R"({"id": 1, "fromSlot": 3, "targetSlot": 0})",
          "SID_SI_TRANSPORTER_ITEM_USED",
-         {"transporter/info", "player", "player/containers"}},
+         {"transporter/info", "player", "player/containers", "player/tutorial/mark"}},
         {[](auto& t) { t.removeItem(); },
          "transporter/item/unequip",
          R"({"id": 1, "fromSlot": 0})",
