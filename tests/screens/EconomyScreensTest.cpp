@@ -27,6 +27,7 @@
 #include "screens/transporter/licenses/LicenseTrade.h"
 #include "screens/transporter/route/MiniSchedule.h"
 #include "screens/transporter/route/ScheduleContainer.h"
+#include "screens/transporter/route/ScheduleScout.h"
 #include "screens/transporter/route/ScoutRouteContainer.h"
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"
@@ -153,9 +154,9 @@ TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
         << "there are licences for nothing else";
     push("uiBtChoose");
     EXPECT_EQ(ScheduleManager::instance().schedule().size(), 2u);
-    push("uiMenu/uiBtClose");
 
     push("uiBtMulti");
+    EXPECT_FALSE(XScreen::isScreenOpen<ScheduleScout>()) << "it would hide the list";
     push("uiBtSelectAll");
     EXPECT_EQ(ScheduleManager::instance().missingContainerAmount(), 5);
     push(element<XList>("uiTransporterEntries").getContainerAt(1));

@@ -35,7 +35,11 @@ void Schedule::toggleMulti() {
     if (!requirePlusAccount()) {
         return;
     }
-    translateScreenState(screenState() == STATE_MULTI ? STATE_NORMAL : STATE_MULTI);
+    ScheduleScout* scout = openScreen<ScheduleScout>();
+    if (scout) {
+        scout->close(); // It lies over the list, which would come or go unseen.
+    }
+    translateScreenState(screenState() == STATE_MULTI && !scout ? STATE_NORMAL : STATE_MULTI);
     setVisible("uiMulti", true);
     if (mFleetList->length() == 0) {
         fillFleet();
