@@ -62,6 +62,13 @@ TEST_F(RegisterTest, RefusesBadEntriesAndKeepsTheGuestThroughEveryFailure) {
     EXPECT_TRUE(showsText(Loca::translate("SID_ERROR_USER_ALREADY_EXISTS")));
     EXPECT_EQ(server.count("user/create"), 0);
 
+    // Also after a lost answer, a refused check is no registration, and the form can be sent again.
+    server.loseAnswers("user/check");
+    server.fail("user/check", Errors::USER_ALREADY_EXISTS);
+    submit("Adele");
+    EXPECT_FALSE(Registration::running());
+    server.forget("user/check");
+
     server.fail("user/register", Errors::NOT_ALLOWED);
     submit();
     waitFor([] { return showsText(Loca::translate("SID_ERROR_NOT_ALLOWED")); });

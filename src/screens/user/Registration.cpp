@@ -86,15 +86,16 @@ void Registration::onAccountCreated(NetRequest& request) {
 }
 
 void Registration::onAccountRegistered(NetRequest& request) {
-    if (goesOnAfter(request)) {
+    // After a lost answer the server has registered the player, and refuses only the second send.
+    const bool doneByFirstSend = request.wasRepeated() && request.error() == Errors::USER_ALREADY_EXISTS;
+    if ((doneByFirstSend && !mAbandoned) || goesOnAfter(request)) {
         link();
     }
 }
 
 bool Registration::goesOnAfter(const NetRequest& request) {
     mAwaitsProfile = false;
-    const bool doneByFirstSend = request.wasRepeated() && request.error() == Errors::USER_ALREADY_EXISTS;
-    if ((request.succeeded() || doneByFirstSend) && !mAbandoned) {
+    if (request.succeeded() && !mAbandoned) {
         return true;
     }
     if (!mAbandoned && refusesEmail(request)) {
