@@ -121,7 +121,7 @@ private:
         std::string name;
         int missesInARow = 0;
     } mPress;
-    /// Whether the press since then counts for nothing, nor does its release.
+    /// Whether a press since then, and so its release, is to be ignored.
     bool mStray = false;
     bool mWheelTurns = false;
     Weak<XDisplayObject> mMouseOverObject;
