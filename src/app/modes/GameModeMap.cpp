@@ -45,9 +45,7 @@ void GameModeMap::onTouch(Controller3DEvent& event) {
 }
 
 void GameModeMap::onMove(Controller3DEvent& event) {
-    // A drag sends half of its way, so with both steps the ground stays under the pointer.
     World::instance().move(event.vector);
-    GameMode3D::onMove(event);
 }
 
 void GameModeMap::onPosReset() {
