@@ -109,11 +109,14 @@ TEST_F(MapMode, ZoomingOutSwitchesToTheOverviewUnlessThatIsBlocked) {
     };
     wheelAt(OPEN_GROUND, -1);
     EXPECT_GT(rig().distance(), 17);
-    rig().setDistance(40);
+    rig().setInstantDistance(40);
     EXPECT_EQ(state(), std::tuple(true, true, 0.5, true, 0));
     rig().setDistance(45);
+    EXPECT_EQ(std::get<0>(state()), true) << "the camera is still on its way";
+    glide();
     EXPECT_EQ(state(), std::tuple(false, true, 0.0, false, 1));
     world().blockZoomOut();
+    glide();
     EXPECT_EQ(state(), std::tuple(true, true, 1.0, true, 2));
     world().blockZoomOut(false);
 
@@ -245,13 +248,18 @@ TEST_F(MapMode, ATransporterWearsThePaintOfItsGroup) {
 
 TEST_F(MapMode, AMarkerStaysOverItsLocation) {
     Factory& factory = homeFactory(GoodType::SALTS);
-    for (const V3D& offset : {V3D{4, 0, -3}, V3D{-5, 0, 2}}) {
-        lookAt(factory.pos() + offset);
+    const auto expectOver = [&] {
         const Point marker = drawnBox(*factory.miniInfo()).centre();
         const Point ground = canvasPoint(factory.pos());
         EXPECT_NEAR(marker.x, ground.x, 40);
         EXPECT_NEAR(marker.y, ground.y, 40);
+    };
+    for (const V3D& offset : {V3D{4, 0, -3}, V3D{-5, 0, 2}}) {
+        lookAt(factory.pos() + offset);
+        expectOver();
     }
+    resize(1900, 700);
+    expectOver();
 }
 
 TEST_F(MapMode, TheEndOfTheGameIsCelebrated) {
