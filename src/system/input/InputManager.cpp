@@ -91,7 +91,8 @@ void InputManager::onKey(StageEvent& event) {
         BrowserUtil::instance().refresh();
     }
     const bool down = key.kind == platform::WindowEvent::Kind::KeyDown;
-    if (!textInputLocked() && isKeyDown(key.keyCode) != down) {
+    // The press that a repeat belongs to may have gone to a text field that has closed since.
+    if (!textInputLocked() && !key.repeat && isKeyDown(key.keyCode) != down) {
         changeKey(key.keyCode, down);
     }
 }
