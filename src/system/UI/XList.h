@@ -130,6 +130,7 @@ private:
 
     void buildParts();
     bool append(XContainer* row);
+    std::vector<Ref<XContainer>> removeAll();
     void rewind();
     void cull();
     void glide();
