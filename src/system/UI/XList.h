@@ -112,6 +112,7 @@ public:
     void update() override;
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
     bool testHit(double x, double y) override;
+    bool takesDrags() const override { return scrollable(); }
 
 protected:
     void setUp() override;

@@ -24,6 +24,7 @@ public:
 
     void update() override;
     bool testHit(double x, double y) override;
+    bool takesDrags() const override { return true; }
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
 
 protected:
