@@ -114,6 +114,18 @@ TEST_F(MapMode, APinchThatBeginsOnAColonyZoomsAndOpensNothing) {
     EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>());
 }
 
+TEST_F(MapMode, TwoQuickDragsAreNoDoubleClick) {
+    lookAt({400, 0, 440});
+    for (int flick = 0; flick < 2; ++flick) {
+        moveTo(OPEN_GROUND);
+        press();
+        moveTo(OPEN_GROUND + Point{150, 0});
+        moveTo(OPEN_GROUND + Point{300, 0});
+        release();
+    }
+    EXPECT_EQ(rig().distance(), 17);
+}
+
 TEST_F(MapMode, KeysPanTurnAndZoomAndTheCompassLeadsHome) {
     lookAt(WILDERNESS);
     hold(keys::UP, 1000);
