@@ -18,8 +18,10 @@
 #include "harness/RawInput.h"
 #include "harness/app/Game.h"
 #include "harness/app/Home.h"
+#include "screens/colony/ColonySelector.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/UI/XUIManager.h"
+#include "system/app/Stage.h"
 #include "system/gfx/mesh/Mesh3D.h"
 
 namespace quellan::test {
@@ -72,6 +74,56 @@ TEST_F(MapMode, DraggedGroundStaysUnderThePointerAndOnlyAStillPressIsATap) {
     dragBetween(touchPoint("uiBtToggleSysMenu"), OTHER_OPEN_GROUND);
     EXPECT_EQ(rig().target(), resting);
     EXPECT_EQ(taps.count(), 1);
+}
+
+TEST_F(MapMode, OverAColonyTheWheelZoomsAndADragMovesTheMapWhileATapOpensIt) {
+    const Colony& home = *Colony::find(HOME);
+    for (const int fingers : {0, 1}) {
+        Stage::instance().window().device().maxTouchPoints = fingers;
+        lookAt(home.pos());
+        const Point colony = touchPoint(home.miniInfo()->find("uiBtSelect"));
+        const V3D grabbed = groundAt(colony);
+        const Point aside = colony + Point{300, 200};
+        dragBetween(colony, aside);
+        glide();
+        EXPECT_LT(distance(groundAt(aside), grabbed), 0.1) << fingers;
+        dragBetween(aside, aside + Point{36, 0});
+        settle();
+        EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>()) << "not even a short drag is a tap";
+
+        wheelAt(touchPoint(home.miniInfo()->find("uiBtSelect")), -1);
+        EXPECT_GT(rig().distance(), 17);
+        tapEntity(HOME);
+        ASSERT_TRUE(XScreen::isScreenOpen<ColonySelector>());
+        VeskScreen::closeScreens();
+        settle();
+    }
+}
+
+TEST_F(MapMode, APinchThatBeginsOnAColonyZoomsAndOpensNothing) {
+    const Colony& home = *Colony::find(HOME);
+    lookAt(home.pos());
+    const Point colony = touchPoint(home.miniInfo()->find("uiBtSelect")) * XUIManager::instance().scale();
+    input::touchDown(1, colony);
+    input::touchDown(2, colony + Point{60, 0});
+    input::touchMove(2, colony + Point{10, 0});
+    input::touchUp(2, colony + Point{10, 0});
+    input::touchUp(1, colony);
+    settle();
+    EXPECT_NEAR(rig().distance(), 18, 0.01);
+    EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>());
+}
+
+TEST_F(MapMode, TwoQuickDragsAreNoDoubleClick) {
+    lookAt({400, 0, 440});
+    for (int flick = 0; flick < 2; ++flick) {
+        moveTo(OPEN_GROUND);
+        press();
+        moveTo(OPEN_GROUND + Point{150, 0});
+        moveTo(OPEN_GROUND + Point{300, 0});
+        release();
+    }
+    EXPECT_EQ(rig().distance(), 17);
 }
 
 TEST_F(MapMode, KeysPanTurnAndZoomAndTheCompassLeadsHome) {

@@ -75,7 +75,7 @@ void Controller3D::send(EventType type, const V3D& vector) {
 
 void Controller3D::onPress(XUITouchEvent& event) {
     if (!isHeld(keys::SHIFT)) {
-        mDeltaDistance = 0;
+        mDeltaDistance = event.moved ? TAP_TOLERANCE : 0;
         mOldPoint = toScreenPoint(event.mouseX, event.mouseY);
     }
 }
