@@ -17,8 +17,6 @@ namespace quellan {
 
 void TutorialFinished::setUp() {
     VeskScreen::setUp();
-    // Now, before the manager has counted this solve.
-    mReward = TutorialScreen::openReward(mTutorialId);
     load("TutorialFinished.xml");
     onClick("uiBtFinish", &TutorialFinished::finish);
     onClick("uiBtClose", &TutorialFinished::finish);
@@ -30,12 +28,8 @@ void TutorialFinished::onLoadComplete() {
     TutorialScreen::setReward(*this, mReward);
 }
 
-void TutorialFinished::stopTutorial() {
-    TutorialManager::instance().startTutorial(nullptr);
-}
-
 void TutorialFinished::finish() {
-    stopTutorial();
+    TutorialManager::instance().endIfDone();
     close();
 }
 

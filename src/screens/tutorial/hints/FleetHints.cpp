@@ -149,7 +149,7 @@ HintBadCondition::HintBadCondition(int prio)
     : BaseHint(Tutorial::BAD_CONDITION, prio, HINT_ESSENTIAL, tutorialOf<TutorialBadCondition>, "TransporterIcon001") {}
 
 bool HintBadCondition::check() {
-    const Transporter* worn = firstTransporter(TutorialBadCondition::canRepair);
+    const Transporter* worn = TutorialBadCondition::wornTransporter();
     if (worn) {
         mIcon = worn->icon();
     }
