@@ -68,7 +68,8 @@ void BaseTutorial::check() {
     const auto marks = [&](const Ref<TutorialStep>& step) {
         return mSolved || step->step() == pressed || tryToMark(*step);
     };
-    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved || tryToMark(*make<LeaveSceneStep>(mTutorialId))) {
+    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved ||
+        tryToMark(*make<LeaveSceneStep>(mTutorialId))) {
         mIdleChecks = 0;
     } else {
         waitForTarget();

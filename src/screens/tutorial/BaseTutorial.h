@@ -15,8 +15,9 @@ class TutorialMarker;
 /// Leads the player through one task. It keeps no position in its steps: each check marks the step, of those whose
 /// target is on screen, that was added last. So a subclass adds the steps that lie deeper in the task later.
 ///
-/// A player who strays loses nothing: the marker goes with its target and comes back with it. Where no step applies, the
-/// tutorial leads out of a scene that hides its targets, or starts over, and ends only if its task is no longer due.
+/// A player who strays loses nothing: the marker goes with its target and comes back with it. Where no step applies,
+/// the tutorial leads out of a scene that hides its targets, or starts over, and ends only if its task is no longer
+/// due.
 class BaseTutorial : public ITutorial {
 public:
     explicit BaseTutorial(Tutorial id) : mTutorialId(id) {}

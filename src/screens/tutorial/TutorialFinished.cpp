@@ -11,6 +11,7 @@
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/stats/Ranking.h"
+#include "screens/transporter/route/Schedule.h"
 #include "screens/tutorial/TutorialScreen.h"
 
 namespace quellan {
@@ -46,7 +47,8 @@ void TutorialFinished::close() {
 
 bool TutorialFinished::staysOpen(VeskScreen& screen) const {
     return as<TutorialScreen>(&screen) || as<Help>(&screen) || as<Ranking>(&screen) || as<ColonySelector>(&screen) ||
-           as<LostAndFound>(&screen) || (mTutorialId == Tutorial::STARTER_PACKAGE && as<IngameShop>(&screen));
+           as<LostAndFound>(&screen) || as<Schedule>(&screen) ||
+           (mTutorialId == Tutorial::STARTER_PACKAGE && as<IngameShop>(&screen));
 }
 
 void TutorialFinished::onDispose() {

@@ -31,7 +31,7 @@ protected:
 
 private:
     void finish();
-    /// Whether the player will want to go on looking at that screen.
+    /// Whether the player will want to go on looking at that screen, or would lose an unfinished route with it.
     bool staysOpen(VeskScreen& screen) const;
 
     Tutorial mTutorialId;

@@ -333,7 +333,8 @@ TEST_F(Guide, TheWelcomeScreenKeepsItsNotesCurrent) {
 TEST_P(Gallery, Tutorials) {
     show("welcome", [] { return make<Welcome>(); });
     show("hint", [] { return make<TutorialScreen>(GuidedGame::hint(BAD_CONDITION)); });
-    show("tutorial-finished", [] { return make<TutorialFinished>(MINI_SCHEDULE, true, TutorialScreen::openReward(MINI_SCHEDULE)); });
+    show("tutorial-finished",
+         [] { return make<TutorialFinished>(MINI_SCHEDULE, true, TutorialScreen::openReward(MINI_SCHEDULE)); });
     const Ref<XScreen> slideshow = Root::addScreen(make<TutorialWelcomeScreen>());
     for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
         inspect(fmt::format("slideshow{}", page), slideshow);

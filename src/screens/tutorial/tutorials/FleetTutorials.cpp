@@ -9,6 +9,7 @@
 #include "screens/tutorial/TutorialTargets.h"
 #include "screens/tutorial/steps/BaseSelectTransporterStep.h"
 #include "screens/tutorial/steps/CommonSteps.h"
+#include "screens/tutorial/steps/RouteStopStep.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"
@@ -143,7 +144,7 @@ void TutorialLowTransporterLoad::setUp() {
     addStep<OpenTransporterListStep>(1);
     addStep<BaseSelectTransporterStep>(2, "uiBtListSchedule", TutorialTargets::instance().lowLoadTransporterId);
     addStep(3, "uiBtAcceptSchedule");
-    addStep(4, "uiBtBuyMissingContainer");
+    addStep<BuyLicencesStep>(4);
 }
 
 } // namespace quellan
