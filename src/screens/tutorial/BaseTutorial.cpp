@@ -78,13 +78,13 @@ void BaseTutorial::check() {
 
 void BaseTutorial::waitForTarget() {
     removeMarker(); // The map soon uses an element that has left the view for another place.
-    if (somethingIsOnItsWay()) {
+    if (++mIdleChecks < CHECKS_BEFORE_RESTART || somethingIsOnItsWay()) {
         return;
     }
-    if (++mIdleChecks == CHECKS_BEFORE_RESTART) {
-        TutorialManager::instance().setBestStep(0); // The screen of a strict step is gone.
-    } else if (isOutOfSight()) {
-        TutorialManager::instance().endIfDone();
+    TutorialManager& manager = TutorialManager::instance();
+    manager.setBestStep(0); // The screen of a strict step is gone.
+    if (isOutOfSight()) {
+        manager.endIfDone();
     }
 }
 

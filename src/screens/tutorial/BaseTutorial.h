@@ -74,7 +74,7 @@ private:
     std::optional<int> mLastRequestBeforePress;
     /// 0 if the press has sent nothing.
     int mLastRequestOfPress = 0;
-    /// The checks since a step last applied, but for those at which something was still on its way.
+    /// The checks since a step last applied.
     int mIdleChecks = 0;
     Weak<BaseHint> mHint;
     Weak<TutorialMarker> mMarker;

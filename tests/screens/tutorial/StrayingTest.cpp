@@ -132,9 +132,10 @@ TEST_F(StrayingPlayer, KeepsTheRouteThatIsBeingEdited) {
     waitFor([&] { return editor.active(); });
     editor.load(home.id(), GoodType::FOOD);
 
-    for (const Tutorial id : {EXCEED_MONEY_LIMIT, REGISTER, RANKING}) {
+    for (const Tutorial id : {EXCEED_MONEY_LIMIT, REGISTER, TRANSPORTER_WIDTHOUT_SHEDULE, RANKING}) {
         showMeHow(id);
         EXPECT_EQ(editor.schedule().size(), 1) << enumName(id);
+        EXPECT_TRUE(marked() || !hint(id).tutorialClass()) << enumName(id);
     }
     manager().solve(RANKING);
     praise();
