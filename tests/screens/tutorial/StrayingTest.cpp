@@ -45,7 +45,7 @@ struct StrayingNewcomer : testing::Test, GuidedGame {
     }
     static std::string markedName() { return marked() ? marked()->name() : ""; }
     void followMarker() {
-        tapAt(drawnBox(*XScreen::openScreen<TutorialMarker>()->find("uiTutRing1")).centre());
+        tapAt(drawnBox(element("uiTutRing1")).centre());
         run(2500);
     }
     void dragMap(double distance) {
@@ -134,11 +134,12 @@ TEST_F(StrayingPlayer, KeepsTheRouteThatIsBeingEdited) {
 
     for (const Tutorial id : {EXCEED_MONEY_LIMIT, REGISTER, TRANSPORTER_WIDTHOUT_SHEDULE, RANKING}) {
         showMeHow(id);
-        EXPECT_EQ(editor.schedule().size(), 1) << enumName(id);
+        EXPECT_TRUE(editor.active()) << enumName(id);
         EXPECT_TRUE(marked() || !hint(id).tutorialClass()) << enumName(id);
     }
     manager().solve(RANKING);
     praise();
+    EXPECT_TRUE(editor.active());
     EXPECT_EQ(editor.schedule().size(), 1);
 }
 
