@@ -1,7 +1,5 @@
 #include "screens/Root.h"
 
-#include <fmt/core.h>
-
 #include <string_view>
 
 #include "game/world/WorldSettings.h"
@@ -47,7 +45,7 @@ void Root::setUp() {
     registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &Root::onKeyDown);
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
-                           [this] { showVignette(WorldSettings::instance().vignette()); });
+                           [this] { setImage("uiImgVignette", WorldSettings::instance().vignetteTex()); });
     registerXEventListener(staticDispatcher(), XLIBRARY_FAILED, [] { reportDamagedScreen(); });
     load("Root.xml");
 }
@@ -60,13 +58,19 @@ void Root::onLoadComplete() {
     addChild(make<ConnectionQuality>(this));
     XScreen::onLoadComplete();
     addChild(&ShortInfo::instance());
-    RenderManager::instance().setEnable(true);
     setFolded(true);
     startflow();
     if (LocalRecord::instance().writeHasFailed()) {
         warnOfUnsavedRecord();
     } else {
         registerXEventListener(LocalRecord::instance(), LocalRecord::WRITE_FAILED, [] { warnOfUnsavedRecord(); });
+    }
+}
+
+void Root::onInAnimationComplete() {
+    // The first frame takes the place of the splash, and of any message.
+    if (!SystemMessage::isShown()) {
+        RenderManager::instance().setEnable(true);
     }
 }
 
@@ -117,10 +121,6 @@ void Root::onGameModeChange() {
     if (mSystemBar) {
         mSystemBar->setVisible("uiBtWelcome", gameModes().view() != GameView::NONE);
     }
-}
-
-void Root::showVignette(std::string_view name) {
-    setImage("uiImgVignette", fmt::format("bitmap/vignette_{}.png", name));
 }
 
 } // namespace quellan

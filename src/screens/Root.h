@@ -56,6 +56,7 @@ protected:
     void setUp() override;
     void onDispose() override;
     void onLoadComplete() override;
+    void onInAnimationComplete() override;
 
 private:
     static void addToLayer(Weak<XDisplayObject> Root::*layer, XDisplayObject* element, int index);
@@ -66,7 +67,6 @@ private:
 
     void onKeyDown(KeyEvent& event);
     void onGameModeChange();
-    void showVignette(std::string_view name);
 
     // RootSystemBar.cpp
     void buildSystemBar();

@@ -45,8 +45,12 @@ void Transporter::buildMesh() {
     const Ref<Mesh3D> newMesh = createMesh(MESH_SCALE);
     newMesh->setVisible(!mStanding);
     replaceMesh(newMesh);
+}
+
+void Transporter::onMeshReplaced() {
+    mesh()->setVisible(!mStanding); // It may have waited since it was made.
     if (shown()) {
-        registerXEventListener(newMesh, RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
+        registerXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
     }
 }
 
