@@ -12,6 +12,7 @@
 #include "system/basic/DisposeExisting.h"
 
 namespace quellan {
+
 void WorldArrival::await(World& world) {
     if (mWorld != &world) {
         mWorld = &world;

@@ -52,6 +52,8 @@ void Root::setUp() {
 
 void Root::onLoadComplete() {
     buildSystemBar();
+    mOverlay = find("uiGameoverlay");
+    mMapLayer = find("uiMapUI");
     mBackScreens = find("uiScreensBack");
     mScreens = find("uiScreens");
     mTutorials = find("uiTutorial");
@@ -72,6 +74,13 @@ void Root::onInAnimationComplete() {
     if (!SystemMessage::isShown()) {
         RenderManager::instance().setEnable(true);
     }
+}
+
+void Root::update() {
+    if (mMapLayer) {
+        mMapLayer->setVisible(gameModes().view() == GameView::MAP && mOverlay->visible());
+    }
+    XScreen::update();
 }
 
 void Root::onDispose() {

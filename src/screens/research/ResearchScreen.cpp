@@ -19,6 +19,7 @@ void ResearchScreen::setUp() {
     trackPageView();
     disableTransitions();
     mNodeContainer = addElement(*templateLayout("tGroup"));
+    mNodeContainer->setInScene(true);
     load("Research.xml");
 }
 

@@ -21,7 +21,7 @@ public:
 
     /// `preDraw`, `render`, `postDraw`.
     virtual void draw();
-    /// Draws the children. They may leave the tree, or be disposed, while it does.
+    /// Draws the children. They may leave the tree, or be disposed, while it does; and an error in one ends only that.
     virtual void render();
 
     /// Asks for all that the node and its children draw with, and returns whether that is there. What failed to load

@@ -42,13 +42,11 @@ Ref<Mesh3D> Transporter::createMesh(double scale) const {
 }
 
 void Transporter::buildMesh() {
-    const Ref<Mesh3D> newMesh = createMesh(MESH_SCALE);
-    newMesh->setVisible(!mStanding);
-    replaceMesh(newMesh);
+    replaceMesh(createMesh(MESH_SCALE));
 }
 
 void Transporter::onMeshReplaced() {
-    mesh()->setVisible(!mStanding); // It may have waited since it was made.
+    mesh()->setVisible(!mStanding);
     if (shown()) {
         registerXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
     }
