@@ -26,16 +26,6 @@ void warnOfUnsavedRecord() {
     StartFlow::showOnRoot(PopUp::createOkPopUp("SID_ERROR", "SID_RECORD_NOT_SAVED", {}, Notices::INFO_ICON));
 }
 
-/// On the way into the game every screen is needed, and the toast may be among what is missing.
-void reportDamagedScreen() {
-    if (gameModes().view() == GameView::NONE) {
-        RenderManager::instance().setEnable(false); // The next frame would take the message's place.
-        SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
-    } else {
-        ShortInfo::info("SID_LOAD_FAILED_FILES");
-    }
-}
-
 } // namespace
 
 void Root::setUp() {
@@ -46,7 +36,7 @@ void Root::setUp() {
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
                            [this] { setImage("uiImgVignette", WorldSettings::instance().vignetteTex()); });
-    registerXEventListener(staticDispatcher(), XLIBRARY_FAILED, [] { reportDamagedScreen(); });
+    registerXEventListener(staticDispatcher(), XLIBRARY_FAILED, &Root::onDamagedScreen);
     load("Root.xml");
 }
 
@@ -70,9 +60,18 @@ void Root::onLoadComplete() {
 }
 
 void Root::onInAnimationComplete() {
-    // The first frame takes the place of the splash, and of any message.
-    if (!SystemMessage::isShown()) {
-        RenderManager::instance().setEnable(true);
+    // The first frame takes the place of the splash.
+    RenderManager::instance().setEnable(!mDamaged);
+}
+
+/// On the way into the game every screen is needed, and the toast may be among what is missing.
+void Root::onDamagedScreen() {
+    if (gameModes().view() == GameView::NONE) {
+        mDamaged = true;
+        RenderManager::instance().setEnable(false); // The next frame would take the message's place.
+        SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
+    } else {
+        ShortInfo::info("SID_LOAD_FAILED_FILES");
     }
 }
 
