@@ -116,7 +116,7 @@ void FakeServer::fail(const std::string& path, Errors code) {
 }
 
 void FakeServer::makeUnreachable(const std::string& path) {
-    respond(path, {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "unreachable"});
+    respond(path, {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "unreachable", .unsent = true});
 }
 
 void FakeServer::respond(const std::string& path, HttpResponse response) {

@@ -11,6 +11,7 @@
 #include "game/world/entities/Transporter.h"
 #include "system/astar/AStar.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan {
 
@@ -88,14 +89,16 @@ void TransporterReplacement::onBought(Transporter& bought) {
         bought.sendSchedule(stops);
         bought.openSelector();
     };
-    // The plugin goes first, since it may change how many licences the route takes.
-    const InventoryManager& inventory = InventoryManager::instance();
-    const int slot = mLegacy.itemId > 0 && inventory.isCurrent() ? inventory.findSlot(mLegacy.itemId) : -1;
-    if (slot >= 0) {
-        bought.equipItem(slot, 0, {&bought, depart});
-    } else {
-        depart();
-    }
+    // The plugin goes first, since it may change how many licences the route takes. Should it fail, the route remains.
+    const auto equip = [&bought, depart, itemId = mLegacy.itemId] {
+        const InventoryManager& inventory = InventoryManager::instance();
+        const int slot = itemId > 0 && inventory.isCurrent() ? inventory.findSlot(itemId) : -1;
+        if (slot >= 0) {
+            bought.equipItem(slot, 0, {});
+        }
+        ServerManager::instance().whenSettled({&bought, depart});
+    };
+    ServerManager::instance().whenSettled({&bought, equip});
 }
 
 } // namespace quellan

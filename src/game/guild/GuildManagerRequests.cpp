@@ -29,9 +29,7 @@ void GuildManager::onRecord(NetRequest& request) {
 }
 
 void GuildManager::donate(IRequestHandler* handler) {
-    // After a lost answer it has been made all the same.
-    const RequestCallback onFailure = Notices::failureToast({this, &GuildManager::updateData});
-    call("guild/donate", Value::object(), &GuildManager::onRecord, onFailure, {}, handler);
+    call("guild/donate", Value::object(), &GuildManager::onRecord, Notices::failureToast(), {}, handler);
 }
 
 void GuildManager::leave() {
@@ -53,14 +51,12 @@ void GuildManager::releaseOwnCard() {
     VCardManager::instance().releasePlayer(ProfileManager::instance().id());
 }
 
-// A second promotion would hand over the guild, and a second demotion expel the member.
-
 void GuildManager::promote(int playerId, IRequestHandler* handler) {
     const auto onPromoted = [this](NetRequest& request) {
         Notices::toast("SID_SI_PROMOTE_PLAYER", "bt_round_white_guildupgrade");
         onRecord(request);
     };
-    call("guild/promote", {{"playerId", playerId}}, onPromoted, Notices::failureToast(), {}, handler)->sendOnce();
+    call("guild/promote", {{"playerId", playerId}}, onPromoted, Notices::failureToast(), {}, handler);
 }
 
 void GuildManager::demote(int playerId, IRequestHandler* handler) {
@@ -68,7 +64,7 @@ void GuildManager::demote(int playerId, IRequestHandler* handler) {
         Notices::toast("SID_SI_DEMOTE_PLAYER", "bt_round_white_guilddegrade");
         onRecord(request);
     };
-    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler)->sendOnce();
+    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler);
 }
 
 void GuildManager::invitePlayer(int playerId) {

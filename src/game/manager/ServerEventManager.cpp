@@ -72,6 +72,7 @@ void ServerEventManager::onEstablished() {
 }
 
 void ServerEventManager::onClosed() {
+    mInterrupted = mInterrupted || mLoggedIn;
     mLoggedIn = false;
     mPingTime.reset();
     addDelay(RECONNECT_DELAY_MS, [] { WebsocketManager::instance().reconnect(); });
@@ -133,6 +134,9 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     ChatManager::instance().init();
     GuildManager::instance().initChat();
     FriendManager::instance().init();
+    if (std::exchange(mInterrupted, false)) {
+        ServerManager::instance().catchUp(); // What was pushed meanwhile is lost.
+    }
 }
 
 void ServerEventManager::onPingAnswer() {

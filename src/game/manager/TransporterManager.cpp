@@ -11,6 +11,7 @@
 #include "support/Log.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan {
 
@@ -18,7 +19,7 @@ void TransporterManager::setUp() {
     createView(ProfileManager::instance().id());
     ServerEventManager& events = ServerEventManager::instance();
     registerXEventListener(events, ServerEventManager::TRANSPORTER_EVENT, &TransporterManager::onTransporterEvent);
-    registerXEventListener(events, ServerEventManager::LOGGED_IN, &TransporterManager::updateAll);
+    registerXEventListener(ServerManager::instance(), ServerManager::CATCH_UP, &TransporterManager::updateAll);
 }
 
 TransporterView& TransporterManager::createView(int playerId) {
@@ -89,9 +90,6 @@ void TransporterManager::onBought(const NetRequest& request, const Callback<Tran
     if (!transporter) {
         return;
     }
-    if (request.wasRepeated()) {
-        ownView()->updateAll(); // The first send may have bought another one.
-    }
     Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {transporter->typeName(), transporter->costs()}),
                    "bt_round_shopping");
     callback(*transporter);
@@ -102,9 +100,6 @@ void TransporterManager::onBuyFailed(NetRequest& request) {
         Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
     } else {
         Notices::requestFailed(request);
-        if (TransporterView* fleet = ownView()) {
-            fleet->updateAll(); // It may have been bought all the same.
-        }
     }
 }
 

@@ -12,6 +12,7 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/BonusManager.h"
 #include "system/browsergame/LocalRecord.h"
+#include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -93,6 +94,13 @@ void ProfileManager::applyResources(const Value& resources) {
             setResource(PlayerResourceType{entry["id"].toInt()}, amount);
         }
     }
+}
+
+void ProfileManager::hearResources(const Value& resources) {
+    for (const Value& entry : resources.items()) {
+        mToldAt[PlayerResourceType{entry["id"].toInt()}] = ServerManager::instance().turn();
+    }
+    applyResources(resources);
 }
 
 void ProfileManager::setResource(PlayerResourceType type, double amount) {

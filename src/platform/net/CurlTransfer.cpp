@@ -106,7 +106,7 @@ void CurlTransfer::checkProgress() {
 }
 
 void CurlTransfer::fail(Outcome outcome, std::string error) {
-    mResponse = {.outcome = outcome, .status = 0, .body = {}, .error = std::move(error)};
+    mResponse = {.outcome = outcome, .status = 0, .body = {}, .error = std::move(error), .unsent = !mSent};
     mEnded = true;
 }
 

@@ -42,6 +42,8 @@ struct HttpResponse {
     std::string body;
     /// Why the transfer is not complete.
     std::string error;
+    /// It failed before anything was sent, so the server knows nothing of it.
+    bool unsent = false;
 
     bool ok() const { return outcome == Outcome::Complete && status >= 200 && status < 300; }
 };

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <cstddef>
 #include <string_view>
 #include <utility>
 
@@ -19,6 +21,49 @@ constexpr int TICKS_BEFORE_SLOW = 2;
 constexpr std::string_view DATA_INCOMPLETE = "data incomplete";
 constexpr std::string_view SECRET_PARAMS[] = {"password", "token", "currentToken", "accountToken"};
 
+/// What only reads, or does no more the second time. Anything else is taken to change something.
+constexpr std::string_view READING_PATHS[] = {"building/player",
+                                              "config/data",
+                                              "config/state",
+                                              "friends/list",
+                                              "friends/reflink",
+                                              "guild/find",
+                                              "guild/infos",
+                                              "location",
+                                              "location/investments",
+                                              "location/players",
+                                              "location/short",
+                                              "location/transports",
+                                              "lottery/prizes",
+                                              "message/player",
+                                              "player",
+                                              "player/byname",
+                                              "player/containers",
+                                              "player/details",
+                                              "player/profits",
+                                              "player/short",
+                                              "player/techs",
+                                              "player/techsById",
+                                              "player/tutorial",
+                                              "scores/colonies",
+                                              "scores/guilds",
+                                              "scores/list",
+                                              "servers",
+                                              "shop/items",
+                                              "transporter/details",
+                                              "transporter/info",
+                                              "transporter/player/details",
+                                              "transporter/player/info",
+                                              "user/check",
+                                              "user/login",
+                                              "user/register",
+                                              "user/verify/token"};
+
+bool onlyReads(std::string_view address) {
+    const std::size_t path = address.find("/api/");
+    return path != std::string_view::npos && std::ranges::binary_search(READING_PATHS, address.substr(path + 5));
+}
+
 std::string withoutSecret(const std::string& text, std::string_view secret) {
     return secret.empty() ? text : replaceAll(text, secret, "***");
 }
@@ -33,7 +78,8 @@ NetRequest::NetRequest(int id, std::string address, Value params, RequestCallbac
       mOnSuccess(std::move(onSuccess)),
       mOnFailure(std::move(onFailure)),
       mAdditional(std::move(additional)),
-      mHandler(handler) {}
+      mHandler(handler),
+      mReadsOnly(onlyReads(mAddress)) {}
 
 void NetRequest::setUp() {
     XEventDispatcher::setUp();
@@ -71,6 +117,7 @@ void NetRequest::onDispose() {
 
 void NetRequest::send() {
     ++mSends;
+    mTurn = ServerManager::instance().nextTurn();
     mTicks = 0;
     mTransfer = Network::instance().send(httpRequest(), {this, &NetRequest::onResponse});
 }
@@ -88,10 +135,17 @@ platform::HttpRequest NetRequest::httpRequest() const {
 void NetRequest::onResponse(const platform::HttpResponse& response) {
     using Outcome = platform::HttpResponse::Outcome;
     mTransfer = 0;
+    if (!mReadsOnly) {
+        ServerManager::instance().noteAct(*this);
+    }
     if (response.outcome == Outcome::Complete) {
+        if (mReadsOnly && ServerManager::instance().isOvertaken(*this)) {
+            send();
+            return;
+        }
         readAnswer(response);
         finish();
-    } else if (response.outcome == Outcome::Failed && mSends < mMostSends) {
+    } else if (response.outcome == Outcome::Failed && (mReadsOnly || response.unsent) && ++mFailures < IO_RETRIES) {
         send();
     } else {
         failTransport(response.outcome == Outcome::Incomplete ? DATA_INCOMPLETE : response.error);

@@ -27,7 +27,7 @@ public:
     /// Sent on the third tick without an answer, and on every later one.
     static constexpr EventType SLOW_CALL = "NetRequest::slowCall";
 
-    /// The number of sends in all, but for `sendOnce`.
+    /// The number of sends in all, while answers are lost.
     static constexpr int IO_RETRIES = 2;
     /// The error code until the request has ended.
     static constexpr int NOT_ENDED = -1;
@@ -53,14 +53,16 @@ public:
     Errors error() const { return Errors{mErrorCode}; }
     bool succeeded() const { return mErrorCode == 0; }
 
-    /// It was sent again after a lost answer, so the server may have acted twice, or refuse only the second send.
+    /// It was sent again, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
+    /// Its last send among those of all requests.
+    int turn() const { return mTurn; }
 
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
-    /// For what must not happen twice: a lost answer is then a failure, and the request is not sent again.
-    void sendOnce() { mMostSends = 1; }
+    /// It changes nothing on the server, so it may be sent again.
+    bool readsOnly() const { return mReadsOnly; }
 
     void setOwner(BaseObject& owner) { mOwner = &owner; }
     /// True while the owner is being disposed, and is about to take this request with it.
@@ -98,7 +100,9 @@ private:
     std::string mVersion;
     std::uint64_t mTransfer = 0;
     int mSends = 0;
-    int mMostSends = IO_RETRIES;
+    int mFailures = 0;
+    int mTurn = 0;
+    bool mReadsOnly;
     int mTicks = 0;
 
     int mErrorCode = NOT_ENDED;

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <string_view>
 #include <utility>
 
@@ -41,7 +42,48 @@ void ServerManager::finishRequest(NetRequest& request) {
     if (request.error() == Errors::SERVICE_NOT_FOUND) {
         guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
     }
+    if (!request.readsOnly()) {
+        // What its callback has asked for is awaited too.
+        mAwaited = mLastRequestId;
+        // A refusal is an answer: nothing has been done.
+        mInDoubt = mInDoubt || request.error() == Errors::SERVICE_NOT_FOUND || isOvertaken(request);
+    }
     releaseRequest(request);
+    comeToRest();
+}
+
+void ServerManager::noteAct(const NetRequest& request) {
+    mLatestAct = std::max(mLatestAct, request.turn());
+}
+
+bool ServerManager::isActing() const {
+    const auto acts = [](const Ref<NetRequest>& request) {
+        return !request->readsOnly() && request->errorCode() == NetRequest::NOT_ENDED;
+    };
+    return std::ranges::any_of(mInFlight, acts) || std::ranges::any_of(mWaiting, acts);
+}
+
+void ServerManager::catchUp() {
+    mInDoubt = true;
+    comeToRest();
+}
+
+void ServerManager::whenSettled(Callback<> callback) {
+    mWaitingForRest.push_back(std::move(callback));
+    comeToRest();
+}
+
+void ServerManager::comeToRest() {
+    if (mInDoubt && !isActing()) {
+        mInDoubt = false;
+        guarded([this] { dispatchSimpleXEvent(CATCH_UP); });
+        mAwaited = mLastRequestId;
+    }
+    while (!mWaitingForRest.empty() && settled()) {
+        const Callback<> next = std::move(mWaitingForRest.front());
+        mWaitingForRest.pop_front();
+        guarded(next);
+    }
 }
 
 void ServerManager::releaseRequest(NetRequest& request) {

@@ -19,6 +19,9 @@ class ServerManager : public XEventDispatcher, public Singleton<ServerManager> {
 public:
     /// A request has ended with `Errors::SERVICE_NOT_FOUND`.
     static constexpr EventType IO_ERROR = "ServerManager:io";
+    /// The answer to something that was done has been lost or overtaken, or events were missed. Sent once nothing more
+    /// is being done; whoever keeps a copy of what the server has fetches it anew.
+    static constexpr EventType CATCH_UP = "ServerManager:catchUp";
     /// As a server address: the path is the whole address.
     static constexpr std::string_view EXTERNAL_SERVER = "EXTERNAL_SERVER";
     static constexpr std::size_t MAX_SIMULTANEOUS_REQUESTS = 3;
@@ -32,6 +35,20 @@ public:
     void finishRequest(NetRequest& request);
     /// Disposes a request and passes its slot on. Releasing it again changes nothing.
     void releaseRequest(NetRequest& request);
+
+    /// Asks for a `CATCH_UP`.
+    void catchUp();
+    /// Nothing is being done, and what was asked for because of it has come.
+    bool settled() const { return !mInDoubt && !isActing() && !hasRequestsUpTo(mAwaited); }
+    /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
+    void whenSettled(Callback<> callback);
+
+    /// For requests: the place of a send in the order of all, and whether something that was done later has been
+    /// answered already.
+    int nextTurn() { return ++mTurns; }
+    int turn() const { return mTurns; }
+    void noteAct(const NetRequest& request);
+    bool isOvertaken(const NetRequest& request) const { return request.turn() < mLatestAct; }
 
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
@@ -58,6 +75,8 @@ protected:
 private:
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
     void startWaitingRequests();
+    bool isActing() const;
+    void comeToRest();
 
     std::string mMasterServerUrl;
     std::string mUserServerUrl;
@@ -66,6 +85,11 @@ private:
     std::string mToken;
 
     int mLastRequestId = 1;
+    int mTurns = 0;
+    int mLatestAct = 0;
+    int mAwaited = 0;
+    bool mInDoubt = false;
+    std::deque<Callback<>> mWaitingForRest;
     std::vector<Ref<NetRequest>> mInFlight;
     std::deque<Ref<NetRequest>> mWaiting;
 };

@@ -90,14 +90,14 @@ TEST(RequestOnTheWire, SurvivesOneDroppedConnection) {
             client.writeAnswer(R"({"error":{"code":6}})", 400);
         }
     });
-    const auto request = ServerManager::instance().call("buy", {}, {}, {}, {}, nullptr, loopback.url());
+    const auto request = ServerManager::instance().call("player", {}, {}, {}, {}, nullptr, loopback.url());
     ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
     EXPECT_EQ(request->error(), Errors::NOT_ENOUGH_RESOURCES);
 }
 
-TEST(RequestOnTheWire, IsSentTwiceOrOnlyOnceWhenKeptAliveConnectionsDieUnderIt) {
-    for (const int allowedSends : {2, 1}) {
-        int purchases = 0;
+TEST(RequestOnTheWire, OnlyAQuestionIsSentAgainWhenAKeptAliveConnectionDiesUnderIt) {
+    for (const auto& [last, expectedSends] : {std::pair{"player", 2}, {"buy", 1}}) {
+        int sends = 0;
         bool reused = false;
         LoopbackServer loopback([&](Connection& client) {
             std::string request = client.readRequest();
@@ -106,20 +106,17 @@ TEST(RequestOnTheWire, IsSentTwiceOrOnlyOnceWhenKeptAliveConnectionsDieUnderIt) 
                 request = client.readRequest();
                 reused = !request.empty();
             }
-            purchases += request.starts_with("POST /api/buy");
+            sends += request.starts_with(std::string("POST /api/") + last);
         });
         Ref<NetRequest> request;
-        for (const char* path : {"look", "buy"}) {
+        for (const char* path : {"look", last}) {
             request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
-            if (allowedSends == 1) {
-                request->sendOnce();
-            }
             ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
         }
         loopback.stop();
         EXPECT_EQ(request->error(), Errors::SERVICE_NOT_FOUND);
         EXPECT_TRUE(reused);
-        EXPECT_EQ(purchases, allowedSends);
+        EXPECT_EQ(sends, expectedSends);
     }
 }
 
@@ -145,7 +142,7 @@ TEST(RequestOnTheWire, GetsThroughWhenAllKeptAliveConnectionsAreDead) {
         }
     };
     callAtOnce("look", 3);
-    callAtOnce("buy", 1);
+    callAtOnce("player", 1);
     shutDownObjects(); // Closes what is still open, which the threads wait for.
 }
 
@@ -185,7 +182,8 @@ TEST_F(RequestTest, EndsInOrderAndRetriesOnlyATransportFailure) {
     const std::tuple<platform::HttpResponse, int, Texts> cases[] = {
         {{.body = "{}"}, 1, {"start", "success", "response", "finished"}},
         {{.body = R"({"error":{"code":404}})"}, 1, {"start", "failure", "response", "finished", "offline"}},
-        {{.outcome = Outcome::Failed}, 2, broken},
+        {{.outcome = Outcome::Failed}, 1, broken},
+        {{.outcome = Outcome::Failed, .unsent = true}, 2, broken},
         {{.outcome = Outcome::Incomplete}, 1, broken},
         {{.outcome = Outcome::Refused}, 1, broken},
     };
@@ -263,7 +261,38 @@ TEST_F(RequestTest, ADistantServerActsAtOnceWhateverBecomesOfItsAnswer) {
     server.loseAnswers("buy");
     const auto repeated = caller->ask("buy");
     server.settle();
-    EXPECT_EQ(repeated->data(), Value(4));
+    EXPECT_EQ(repeated->error(), Errors::SERVICE_NOT_FOUND);
+    EXPECT_EQ(bought, 3);
+}
+
+TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
+    int bought = 0;
+    server.answerWith("buy", [&](const Value&) { return ++bought; });
+    server.answerWith("player", [&](const Value&) { return bought + 10; });
+    server.setLatency("player", 1000);
+    const auto question = caller->ask("player");
+    server.poll();
+    server.setLatency("player", 0);
+    caller->ask("buy");
+    clock.run(1200);
+    EXPECT_EQ(question->data(), Value(11));
+    EXPECT_EQ(log.take(),
+              (Texts{"start", "start", "success", "response", "finished", "success", "response", "finished"}));
+}
+
+TEST_F(RequestTest, ModelsCatchUpOnceNothingIsBeingDone) {
+    ServerManager& servers = ServerManager::instance();
+    log.watch(servers, ServerManager::CATCH_UP, "catch up");
+    server.loseAnswers("buy");
+    server.hold("sell");
+    caller->ask("sell");
+    caller->ask("buy");
+    server.settle();
+    servers.whenSettled(Callback<>::unowned([&] { log.note("settled"); }));
+    log.take();
+    server.release("sell");
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "catch up", "settled"}));
 }
 
 TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {

@@ -165,8 +165,6 @@ void TrackManager::buyNext() {
 
 void TrackManager::onPurchaseFailed() {
     mOrdered.clear();
-    // After a lost answer the server has made the connection, and refuses only the second send.
-    ProfileManager::instance().updateData({this, [this] { applyData(ProfileManager::instance().locations()); }});
 }
 
 void TrackManager::onLocationBought() {

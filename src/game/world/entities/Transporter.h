@@ -206,7 +206,6 @@ private:
 
     void onRouteSent(NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
-    RequestCallback onItemMoveFailed();
 
     TransporterRecord mRecord;
     TransporterMotion mMotion;

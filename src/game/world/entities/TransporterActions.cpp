@@ -22,12 +22,6 @@ constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
 
-/// A plugin changes places with one of the inventory, and may change how many licences the route takes.
-void expectPluginMove(NetRequest& request) {
-    InventoryManager::instance().expectMove(request);
-    ContainerManager::instance().expectChange(request);
-}
-
 } // namespace
 
 void Transporter::repair() {
@@ -60,18 +54,16 @@ void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) 
         guarded(callback);
         dispose();
     };
-    // After a lost answer the server has sold it, and refuses only the second send. The fleet tells.
-    const auto onFleet = [this, onSold, onRefused](NetRequest& fleet) {
-        const auto isThis = [this](const Value& record) { return record["id"].toInt() == id(); };
-        const bool sold = fleet.data().isArray() && std::ranges::none_of(fleet.data().items(), isThis);
-        sold ? onSold() : onRefused();
+    // After a lost answer the server may have sold it all the same, and then knows it no more.
+    const auto onUnknown = [onSold, onRefused](NetRequest& details) {
+        details.error() == Errors::SERVICE_NOT_FOUND ? onRefused() : onSold();
     };
-    const auto onFailure = [this, onFleet, onRefused](NetRequest& request) {
+    const auto onFailure = [this, onUnknown, onRefused](NetRequest& request) {
         Notices::requestFailed(request);
-        call("transporter/player/info", {{"playerId", ProfileManager::instance().id()}}, onFleet,
-             [onRefused] { onRefused(); });
+        call(
+            "transporter/details", {{"id", id()}}, [onRefused] { onRefused(); }, onUnknown);
     };
-    ContainerManager::instance().expectChange(*call("player/sell/transporter", {{"id", id()}}, onSold, onFailure));
+    call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
 }
 
 void Transporter::rename(std::string_view name, IRequestHandler* requestHandler) {
@@ -94,15 +86,13 @@ void Transporter::sendSchedule(const Value& stops, const Callback<>& onDeparture
         onRouteSent(request);
         onDeparture();
     };
-    ContainerManager::instance().expectChange(
-        *call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, onRouteFailed()));
+    call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, onRouteFailed());
 }
 
 void Transporter::refreshSchedule() {
     if (stops().size() > 1) {
-        ContainerManager::instance().expectChange(
-            *call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
-                  &Transporter::onRouteSent));
+        call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
+             &Transporter::onRouteSent);
     }
 }
 
@@ -166,19 +156,13 @@ void Transporter::equipItem(int fromSlot, int targetSlot, const Callback<>& call
         onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED");
         callback();
     };
-    expectPluginMove(*call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}},
-                           onUsed, onItemMoveFailed()));
+    call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}}, onUsed,
+         Notices::failureToast());
 }
 
 void Transporter::removeItem(int fromSlot) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
-    expectPluginMove(
-        *call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, onItemMoveFailed()));
-}
-
-/// The server may have moved the plugin all the same, and it is to be found again.
-RequestCallback Transporter::onItemMoveFailed() {
-    return Notices::failureToast({this, [this] { updateDetails(); }});
+    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {

@@ -19,6 +19,7 @@
 #include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -256,7 +257,7 @@ void Schedule::buyMissing(XButton& button) {
             button.setEnabled(true); // The offer was made from old counts, and has been put right.
         }
     };
-    ContainerManager::instance().whenSettled({&button, buy});
+    ServerManager::instance().whenSettled({&button, buy});
 }
 
 } // namespace quellan
