@@ -1,0 +1,82 @@
+// However late answers are, and whichever are lost, the client ends up with what the server has, and pays once.
+
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+#include <cstdint>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "harness/app/Game.h"
+#include "play/agreement/Comparison.h"
+#include "play/agreement/HastyPlayer.h"
+#include "play/agreement/Ledger.h"
+#include "play/survival/Environment.h"
+#include "play/survival/Fate.h"
+#include "support/Text.h"
+#include "system/utils/Utils.h"
+
+namespace quellan::test {
+namespace {
+
+constexpr int SHORT_RUN = 8;
+constexpr int ACTIONS_IN_A_ROUND = 30;
+constexpr int LONGEST_LATENCY_MS = 2500;
+constexpr double MOST_LOSSES = 0.1;
+/// Longer than the last answers take, with all that is fetched because of them.
+constexpr std::uint32_t REST_MS = 15'000;
+
+class Agreement : public testing::Test {
+protected:
+    void playRound(int seed) {
+        Dice dice(seed);
+        Utils::seedRandom(seed);
+        Spoiler spoiler(dice);
+        CountingLink server({.seed = static_cast<std::uint32_t>(seed), .neighbours = 12}, dice, spoiler, mJournal);
+        Game game(server, {});
+        game.createGuest();
+        Fate(server, dice, mJournal).makeRich();
+        game.playToMap();
+
+        server.setTemper({.losses = dice.between(0, MOST_LOSSES), .lateness = dice.below(LONGEST_LATENCY_MS)});
+        HastyPlayer player(game, server, dice, mJournal);
+        for (int i = 0; i < ACTIONS_IN_A_ROUND; ++i) {
+            server.stir();
+            player.act();
+        }
+        server.calmDown();
+        mJournal.note("all is calm");
+        game.run(REST_MS);
+        server.realm();
+        game.frames(2);
+
+        std::vector<std::string> faults = differencesFrom(server);
+        for (const std::string& excess : server.excesses()) {
+            faults.push_back("sent once too often: " + excess);
+        }
+        if (!faults.empty()) {
+            ADD_FAILURE() << join(faults, "\n") << '\n' << mJournal.lastSteps();
+        }
+    }
+
+    Journal mJournal;
+};
+
+TEST_F(Agreement, AfterHastyPlayOnABadLine) {
+    const int rounds = fromEnvironment("QUELLAN_ROUNDS", SHORT_RUN);
+    const int firstSeed = fromEnvironment("QUELLAN_SEED", 1);
+    for (int seed = firstSeed; seed < firstSeed + rounds; ++seed) {
+        SCOPED_TRACE(fmt::format("QUELLAN_SEED={} QUELLAN_ROUNDS=1", seed));
+        mJournal.note(fmt::format("seed {}", seed));
+        try {
+            playRound(seed);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what() << '\n' << mJournal.lastSteps();
+        }
+    }
+    fmt::print("{} rounds; {}\n", rounds, mJournal.summary());
+}
+
+} // namespace
+} // namespace quellan::test
