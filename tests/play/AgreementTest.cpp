@@ -21,7 +21,9 @@ namespace quellan::test {
 namespace {
 
 constexpr int SHORT_RUN = 8;
-constexpr int ACTIONS_IN_A_ROUND = 30;
+constexpr int STRETCHES_IN_A_ROUND = 3;
+constexpr int ACTIONS_IN_A_STRETCH = 20;
+constexpr double FATE_PER_ACTION = 0.05;
 constexpr int LONGEST_LATENCY_MS = 2500;
 constexpr double MOST_LOSSES = 0.1;
 /// Longer than the last answers take, with all that is fetched because of them.
@@ -36,21 +38,32 @@ protected:
         CountingLink server({.seed = static_cast<std::uint32_t>(seed), .neighbours = 12}, dice, spoiler, mJournal);
         Game game(server, {});
         game.createGuest();
-        Fate(server, dice, mJournal).makeRich();
+        Fate fate(server, dice, mJournal);
+        fate.makeRich();
         game.playToMap();
 
-        server.setTemper({.losses = dice.between(0, MOST_LOSSES), .lateness = dice.below(LONGEST_LATENCY_MS)});
         HastyPlayer player(game, server, dice, mJournal);
-        for (int i = 0; i < ACTIONS_IN_A_ROUND; ++i) {
-            server.stir();
-            player.act();
+        for (int stretch = 0; stretch < STRETCHES_IN_A_ROUND; ++stretch) {
+            server.setTemper({.losses = dice.between(0, MOST_LOSSES), .lateness = dice.below(LONGEST_LATENCY_MS)});
+            for (int i = 0; i < ACTIONS_IN_A_STRETCH; ++i) {
+                server.stir();
+                if (dice.chance(FATE_PER_ACTION)) {
+                    fate.strikeAtOnce();
+                }
+                player.act();
+            }
+            server.calmDown();
+            mJournal.note("all is calm");
+            game.client.run(REST_MS, 100);
+            if (!agrees(server, game)) {
+                return;
+            }
         }
-        server.calmDown();
-        mJournal.note("all is calm");
-        game.run(REST_MS);
-        server.realm();
-        game.frames(2);
+    }
 
+    bool agrees(CountingLink& server, Game& game) {
+        server.realm(); // What has fallen due by now is pushed.
+        game.frames(2);
         std::vector<std::string> faults = differencesFrom(server);
         for (const std::string& excess : server.excesses()) {
             faults.push_back("sent once too often: " + excess);
@@ -58,6 +71,7 @@ protected:
         if (!faults.empty()) {
             ADD_FAILURE() << join(faults, "\n") << '\n' << mJournal.lastSteps();
         }
+        return faults.empty();
     }
 
     Journal mJournal;

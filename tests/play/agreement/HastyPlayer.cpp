@@ -35,6 +35,7 @@
 #include "screens/player/PlayerInfo.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/route/MiniSchedule.h"
+#include "standin/game/Realm.h"
 #include "system/UI/XUIManager.h"
 
 namespace quellan::test {
@@ -43,7 +44,10 @@ namespace {
 using enum GoodType;
 
 constexpr GoodType GOODS[] = {FOOD, SALTS};
-constexpr std::uint32_t LONGEST_PAUSE_MS = 1500;
+constexpr int LONGEST_PAUSE_MS = 1500;
+constexpr std::uint32_t LONG_FRAME_MS = 100;
+/// So few that one is met again.
+constexpr std::size_t ACQUAINTANCES = 4;
 
 /// What a tap on the button may send, once each.
 struct Button {
@@ -73,7 +77,7 @@ const Button BUTTONS[] = {
     {"uiBtInvite", {"guild/invite"}},
     {"uiBtAddFriend", {"friends/request"}},
     {"uiBtRemoveFriend", {"friends/unfriend"}},
-    {"uiBtMiniScheduleOk", {}},
+    {"uiBtMiniScheduleOk", {"player/buy/container"}},
     {"uiBtAcceptSchedule", {}},
     {"uiBtBuyMissingContainer", {"player/buy/container"}},
     {"uiBtPlayerPlugin1", {}},
@@ -119,8 +123,12 @@ void HastyPlayer::act() {
 void HastyPlayer::pause() {
     mGame.frame();
     if (mDice.chance(0.6)) {
-        mGame.run(mDice.below(LONGEST_PAUSE_MS));
+        wait(mDice.below(LONGEST_PAUSE_MS));
     }
+}
+
+void HastyPlayer::wait(int milliseconds) {
+    mGame.client.run(milliseconds, LONG_FRAME_MS);
 }
 
 void HastyPlayer::allow(const std::vector<std::string>& paths) {
@@ -212,13 +220,9 @@ Transporter* HastyPlayer::anyTransporter() {
     return fleet.empty() ? nullptr : fleet[mDice.below(fleet.size())];
 }
 
-HabitatBuilding& HastyPlayer::anyBuilding() {
-    return *mDice.oneOf(HabitatManager::instance().ownView().getBuildings());
-}
-
 int HastyPlayer::anyNeighbour() {
     const std::vector<int> neighbours = mServer.neighbourIds();
-    return neighbours[mDice.below(std::min<std::size_t>(neighbours.size(), 4))];
+    return neighbours[mDice.below(std::min<std::size_t>(neighbours.size(), ACQUAINTANCES))];
 }
 
 int HastyPlayer::anySlot() {
@@ -319,7 +323,7 @@ void HastyPlayer::editRoute() {
         if (const Transporter* transporter = anyTransporter()) {
             mJournal.note(fmt::format("edits the route of transporter {}", transporter->id()));
             editor.start(transporter->id());
-            mGame.run(mDice.below(2 * LONGEST_PAUSE_MS));
+            wait(mDice.below(2 * LONGEST_PAUSE_MS));
         }
     }
     if (editor.active()) {
@@ -339,42 +343,43 @@ void HastyPlayer::tradeLicences() {
 }
 
 void HastyPlayer::build() {
-    constexpr int SITES = 11;
-    HabitatBuilding& building = anyBuilding();
-    const int work = mDice.below(7);
-    mJournal.note(fmt::format("work {} at the {}", work, building.typeName()));
-    if (building.level() == 0 && !building.underConstruction()) {
-        building.setHotspotId(1 + mDice.below(SITES));
-        allow({"building/create"});
-        return building.upgrade();
-    }
-    switch (work) {
-        case 0:
+    const auto& buildings = HabitatManager::instance().ownView().getBuildings();
+    HabitatBuilding& building = *mDice.oneOf(buildings);
+    mJournal.note(fmt::format("works at the {}", building.typeName()));
+    if (building.underConstruction()) {
+        if (mDice.chance(0.4)) {
             allow({"building/upgrade/cancel"});
             return building.cancel();
-        case 1:
-            allow({"building/upgrade/quicken"});
-            building.finishInstant();
-            break;
-        case 2:
-            allow({"building/destroy"});
-            building.destroy();
-            break;
-        case 3:
-            allow({"building/production/finish"});
-            building.collectInstant();
-            break;
-        case 4:
+        }
+        allow({"building/upgrade/quicken"});
+        building.finishInstant();
+    } else if (building.level() == 0) {
+        int site = 1;
+        while (std::ranges::count(buildings, site, &HabitatBuilding::hotspotId) > 0) {
+            ++site;
+        }
+        building.setHotspotId(site);
+        allow({"building/create"});
+        return building.upgrade();
+    } else if (building.producer() && mDice.chance(0.7)) {
+        if (mDice.chance(0.3)) {
+            allow({"building/production/change"});
+            return building.changeIntervall(mDice.oneOf(building.productionList()).id);
+        }
+        if (building.readyForCollect()) {
             allow({"building/production/collect"});
             return building.collect();
-        case 5:
-            allow({"building/production/change"});
-            return building.changeIntervall(1 + mDice.below(3));
-        default:
-            allow({"building/upgrade"});
-            return building.upgrade();
+        }
+        allow({"building/production/finish"});
+        building.collectInstant();
+    } else if (building.destroyable() && mDice.chance(0.2)) {
+        allow({"building/destroy"});
+        building.destroy();
+    } else {
+        allow({"building/upgrade"});
+        return building.upgrade();
     }
-    mGame.run(500);
+    wait(500);
     tap("uiBtOk");
 }
 
@@ -412,13 +417,12 @@ void HastyPlayer::connect() {
 void HastyPlayer::callOnPlayer() {
     FriendManager& friends = FriendManager::instance();
     const int other = anyNeighbour();
-    const int call = mDice.below(3);
-    mJournal.note(fmt::format("call {} on player {}", call, other));
-    if (call == 0) {
+    mJournal.note(fmt::format("calls on player {}", other));
+    if (mServer.realm().player(other).friends.contains(mServer.playerId()) && mDice.chance(0.8)) {
+        friends.confirm(other);
+    } else if (friends.getFriends().contains(other)) {
         allow({"friends/unfriend"});
         friends.removePlayer(other);
-    } else if (call == 1) {
-        friends.confirm(other);
     } else {
         allow({"friends/request"});
         friends.invitePlayer(other);
@@ -427,30 +431,32 @@ void HastyPlayer::callOnPlayer() {
 
 void HastyPlayer::workInGuild() {
     GuildManager& guild = GuildManager::instance();
-    const int other = anyNeighbour();
-    const int work = mDice.below(7);
-    mJournal.note(fmt::format("work {} in the guild, with player {}", work, other));
-    switch (work) {
-        case 0:
-            allow({"guild/donate"});
-            return guild.donate();
-        case 1:
-            allow({"guild/promote"});
-            return guild.promote(other);
-        case 2:
-            allow({"guild/demote"});
-            return guild.demote(other);
-        case 3:
-            return guild.saveMOTD(fmt::format("Haul {}", mDice.below(100)));
-        case 4:
-            if (mDice.chance(0.3)) {
-                allow({"guild/leave"});
-                guild.leave();
-            }
-            return;
-        default:
-            allow({"guild/invite"});
-            return guild.invitePlayer(other);
+    if (!guild.hasGuild()) {
+        mJournal.note("founds a guild");
+        Root::addScreen(make<GuildCreate>());
+        wait(LONGEST_PAUSE_MS);
+        allow({"guild/create"});
+        tap("uiBtCreate");
+        return;
+    }
+    const int work = mDice.below(6);
+    mJournal.note(fmt::format("work {} in the guild", work));
+    if (work == 0) {
+        allow({"guild/donate"});
+        guild.donate();
+    } else if (work == 1) {
+        guild.saveMOTD(fmt::format("Haul {}", mDice.below(100)));
+    } else if (work == 2 || guild.members().size() < 2) {
+        allow({"guild/invite"});
+        guild.invitePlayer(anyNeighbour());
+    } else if (work == 3 && mDice.chance(0.2)) {
+        allow({"guild/leave"});
+        guild.leave();
+    } else {
+        const int member = mDice.oneOf(guild.members()).id;
+        const bool raises = mDice.chance(0.6);
+        allow({raises ? "guild/promote" : "guild/demote"});
+        raises ? guild.promote(member) : guild.demote(member);
     }
 }
 

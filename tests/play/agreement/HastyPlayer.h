@@ -9,7 +9,6 @@
 #include "play/survival/Journal.h"
 
 namespace quellan {
-class HabitatBuilding;
 class Transporter;
 } // namespace quellan
 
@@ -27,6 +26,7 @@ public:
 private:
     void allow(const std::vector<std::string>& paths);
     void pause();
+    void wait(int milliseconds);
 
     // By screens
     void openScreen();
@@ -53,7 +53,6 @@ private:
     void changeSettings();
 
     Transporter* anyTransporter();
-    HabitatBuilding& anyBuilding();
     int anyNeighbour();
     int anySlot();
 

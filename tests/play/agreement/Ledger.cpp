@@ -1,5 +1,7 @@
 #include "play/agreement/Ledger.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <cstdint>
 #include <string>
@@ -62,8 +64,14 @@ void CountingLink::allow(const std::string& path) {
 }
 
 platform::TransferId CountingLink::send(platform::HttpRequest request, platform::HttpListener listener) {
-    const platform::TransferId id = HostileLink::send(std::move(request), std::move(listener));
+    const int number = ++mSent;
+    const auto traced = [this, number, listener = std::move(listener)](const platform::HttpResponse& response) {
+        mJournal.detail(fmt::format("{} <{}  {} {:.200}", now(), number, response.error, response.body));
+        listener(response);
+    };
+    const platform::TransferId id = HostileLink::send(std::move(request), traced);
     const Request& sent = requests().back();
+    mJournal.detail(fmt::format("{} >{}  {} {:.200}", now(), number, sent.path, sent.params.toJson()));
     if (std::ranges::binary_search(COUNTED_PATHS, sent.path)) {
         std::deque<std::int64_t>& allowed = mAllowed[sent.path];
         while (!allowed.empty() && allowed.front() < now() - LONGEST_WAIT_MS) {
@@ -79,7 +87,14 @@ platform::TransferId CountingLink::send(platform::HttpRequest request, platform:
 }
 
 platform::HttpResponse CountingLink::pass(const Request& request) {
+    mJournal.detail(fmt::format("{} *   {}", now(), request.path));
     platform::HttpResponse response = HostileLink::pass(request);
+    if (response.body.starts_with(R"({"data")")) {
+        mJournal.reach("acts and questions", request.path);
+    } else {
+        mJournal.detail("!   " + response.body);
+        mJournal.reach("refusals", request.path);
+    }
     if (response.unsent) {
         allow(request.path);
     }

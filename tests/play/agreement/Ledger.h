@@ -14,7 +14,8 @@ namespace quellan::test {
 /// once, and once more only if nothing of it had left. So it finds what was paid twice even where both sides agree.
 class CountingLink : public HostileLink {
 public:
-    using HostileLink::HostileLink;
+    CountingLink(const standin::Options& options, Dice& dice, Spoiler& spoiler, Journal& journal)
+        : HostileLink(options, dice, spoiler, journal), mJournal(journal) {}
 
     /// The player is about to do something that the client asks for on this path.
     void allow(const std::string& path);
@@ -27,6 +28,8 @@ protected:
     platform::HttpResponse pass(const Request& request) override;
 
 private:
+    Journal& mJournal;
+    int mSent = 0;
     /// By path, the moments at which the player did what has not been sent yet.
     std::map<std::string, std::deque<std::int64_t>> mAllowed;
     std::vector<std::string> mExcesses;
