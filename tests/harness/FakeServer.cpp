@@ -27,6 +27,10 @@ std::int64_t now() {
     return platform::Clock::current().milliseconds();
 }
 
+HttpResponse lost(const char* reason) {
+    return {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = reason};
+}
+
 HttpResponse envelope(std::string_view member, Value content) {
     return {.body = Value{{member, std::move(content)}}.toJson()};
 }
@@ -244,8 +248,14 @@ bool FakeServer::advance(platform::TransferId id) {
     if (acts) {
         transfer.response = act(transfer.request);
     }
-    if (now() - transfer.sentAt < transfer.latency || mHeldAnswers.contains(transfer.request.path)) {
+    const auto patience = static_cast<std::uint32_t>(transfer.request.http.stallTimeout.count());
+    const bool stalls = transfer.latency >= patience;
+    if (now() - transfer.sentAt < std::min(transfer.latency, patience) ||
+        mHeldAnswers.contains(transfer.request.path)) {
         return acts;
+    }
+    if (stalls) {
+        transfer.response = lost("timed out");
     }
     const Transfer ended = std::move(mTransfers.extract(id).mapped());
     if (ended.listener) {
@@ -260,7 +270,7 @@ HttpResponse FakeServer::act(const Request& request) {
     HttpResponse response = responder(request);
     if (int& left = mAnswersToLose[request.path]; left > 0) {
         --left;
-        return {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "connection lost"};
+        return lost("connection lost");
     }
     return response;
 }

@@ -26,8 +26,9 @@ constexpr int ACTIONS_IN_A_STRETCH = 20;
 constexpr double FATE_PER_ACTION = 0.05;
 constexpr int LONGEST_LATENCY_MS = 2500;
 constexpr double MOST_LOSSES = 0.1;
-/// Longer than the last answers take, with all that is fetched because of them.
-constexpr std::uint32_t REST_MS = 15'000;
+/// Longer than the client waits for its last answers, with all that it then fetches.
+constexpr std::uint32_t REST_MS = 45'000;
+constexpr std::uint32_t FRAME_AT_REST_MS = 250;
 
 class Agreement : public testing::Test {
 protected:
@@ -54,7 +55,7 @@ protected:
             }
             server.calmDown();
             mJournal.note("all is calm");
-            game.client.run(REST_MS, 100);
+            game.client.run(REST_MS, FRAME_AT_REST_MS);
             if (!agrees(server, game)) {
                 return;
             }

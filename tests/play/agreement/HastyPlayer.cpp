@@ -80,6 +80,10 @@ const Button BUTTONS[] = {
     {"uiBtMiniScheduleOk", {"player/buy/container"}},
     {"uiBtAcceptSchedule", {}},
     {"uiBtBuyMissingContainer", {"player/buy/container"}},
+    {"uiBtAccept", {}},
+    {"uiBtRssButton", {}},
+    {"uiLeftBlockContent/uiBtGuild", {}},
+    {"uiLeftBlockContent/uiBtPlayer", {}},
     {"uiBtPlayerPlugin1", {}},
     {"uiBtPlayerPlugin2", {}},
 };
@@ -435,8 +439,11 @@ void HastyPlayer::workInGuild() {
         mJournal.note("founds a guild");
         Root::addScreen(make<GuildCreate>());
         wait(LONGEST_PAUSE_MS);
-        allow({"guild/create"});
-        tap("uiBtCreate");
+        if (tap("uiNameInput")) {
+            mGame.type("uiNameInput", fmt::format("Guild {}", mDice.below(1000)));
+            allow({"guild/create"});
+            tap("uiBtCreate");
+        }
         return;
     }
     const int work = mDice.below(6);

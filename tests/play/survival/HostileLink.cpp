@@ -8,6 +8,8 @@
 #include <string>
 #include <utility>
 
+#include "platform/Clock.h"
+
 namespace quellan::test {
 
 using platform::HttpResponse;
@@ -19,12 +21,19 @@ constexpr int LONGEST_DELAY_MS = 12'000;
 constexpr int LONGEST_LATENCY_MS = 3'000;
 /// So many more answers are merely late than are hit in any other way.
 constexpr double LATE_ANSWERS_PER_OUTAGE = 3;
+/// Longer than the client waits.
+constexpr std::uint32_t SILENCE_MS = 60'000;
+constexpr double SILENCES_PER_LOSS = 0.05;
 constexpr int MOST_DAMAGES = 3;
 /// From so many on, a path or an event is hit ever less, or the most frequent would take all the blows.
 constexpr double COMMON = 30;
 
 HttpResponse noAnswer() {
     return {.outcome = Outcome::Failed, .status = 0, .error = "no connection"};
+}
+
+std::int64_t now() {
+    return platform::Clock::current().milliseconds();
 }
 
 std::string eventName(const Value& frame) {
@@ -94,6 +103,10 @@ platform::TransferId HostileLink::send(platform::HttpRequest request, platform::
 }
 
 std::uint32_t HostileLink::latencyOf(const Request& request) {
+    if (mDice.chance(mTemper.losses * SILENCES_PER_LOSS)) {
+        mJournal.note(request.path + " is met with silence");
+        return SILENCE_MS;
+    }
     if (mTemper.lateness > 0) {
         return mDice.below(mTemper.lateness);
     }
@@ -171,6 +184,28 @@ HttpResponse HostileLink::breakDown(const Request& request) {
     return failure;
 }
 
+void HostileLink::poll() {
+    const auto isLost = [this](const LateEvent& event) { return event.connection != connection(); };
+    while (!mLateEvents.empty() && (isLost(mLateEvents.front()) || mLateEvents.front().due <= now())) {
+        const LateEvent event = std::move(mLateEvents.front());
+        mLateEvents.pop_front();
+        if (!isLost(event)) {
+            StandinLink::relay(event.frame);
+        }
+    }
+    StandinLink::poll();
+}
+
+/// Unlike answers, events cannot overtake each other.
+void HostileLink::relayInTime(const std::string& frame) {
+    if (mTemper.lateness == 0 && mLateEvents.empty()) {
+        return StandinLink::relay(frame);
+    }
+    const std::int64_t earliest = now() + mDice.below(mTemper.lateness / 2 + 1);
+    mLateEvents.push_back(
+        {mLateEvents.empty() ? earliest : std::max(earliest, mLateEvents.back().due), connection(), frame});
+}
+
 void HostileLink::relay(const std::string& frame) {
     if (mChannelIsDead) {
         return;
@@ -185,7 +220,7 @@ void HostileLink::relay(const std::string& frame) {
             StandinLink::relay(frame.substr(0, mDice.below(frame.size())));
         }
     } else {
-        StandinLink::relay(strikes(mTemper.lies, kind) ? spoiled(event, kind).toJson() : frame);
+        relayInTime(strikes(mTemper.lies, kind) ? spoiled(event, kind).toJson() : frame);
     }
 }
 

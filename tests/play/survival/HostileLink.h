@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <string>
 
@@ -21,7 +22,7 @@ public:
         double outages = 0;
         /// They are lost, or the request before them is. The event channel is interrupted now and then.
         double losses = 0;
-        /// Each takes up to so much of the client's time, on the way there and back.
+        /// Each takes up to so many milliseconds of the client's time, on the way there and back.
         int lateness = 0;
     };
 
@@ -35,6 +36,7 @@ public:
     void stir();
 
     platform::TransferId send(platform::HttpRequest request, platform::HttpListener listener) override;
+    void poll() override;
 
 protected:
     std::uint32_t latencyOf(const Request& request) override;
@@ -48,6 +50,7 @@ private:
     platform::HttpResponse lose(const Request& request);
     platform::HttpResponse breakDown(const Request& request);
     void interruptChannel();
+    void relayInTime(const std::string& frame);
     void replayEvent();
     void setDown(bool down);
 
@@ -58,6 +61,12 @@ private:
     bool mDown = false;
     /// The event channel is dead, and neither side has noticed yet.
     bool mChannelIsDead = false;
+    struct LateEvent {
+        std::int64_t due;
+        int connection;
+        std::string frame;
+    };
+    std::deque<LateEvent> mLateEvents;
     /// How often each path and event has come by.
     std::map<std::string, int> mSeen;
     /// The newest of each number.
