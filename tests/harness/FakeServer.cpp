@@ -241,21 +241,16 @@ bool FakeServer::deliverAnswers() {
 /// Lets the server act, and delivers the answer if it is due. False when neither happened.
 bool FakeServer::advance(platform::TransferId id) {
     Transfer& transfer = mTransfers.at(id);
-    const bool acts = !transfer.response;
-    if (acts && now() - transfer.sentAt < transfer.wayThere) {
-        return false;
-    }
+    const auto waited = static_cast<std::uint32_t>(now() - transfer.sentAt);
+    const bool timesOut = waited >= transfer.request.http.stallTimeout.count();
+    const bool acts = !transfer.response && waited >= transfer.wayThere;
     if (acts) {
         transfer.response = act(transfer.request);
     }
-    const auto patience = static_cast<std::uint32_t>(transfer.request.http.stallTimeout.count());
-    const bool stalls = transfer.latency >= patience;
-    if (now() - transfer.sentAt < std::min(transfer.latency, patience) ||
-        mHeldAnswers.contains(transfer.request.path)) {
-        return acts;
-    }
-    if (stalls) {
+    if (timesOut) {
         transfer.response = lost("timed out");
+    } else if (!transfer.response || waited < transfer.latency || mHeldAnswers.contains(transfer.request.path)) {
+        return acts;
     }
     const Transfer ended = std::move(mTransfers.extract(id).mapped());
     if (ended.listener) {
