@@ -181,7 +181,9 @@ platform::TransferId FakeServer::send(platform::HttpRequest request, platform::H
     const std::string* token = request.header("X-Auth-Token");
     mRequests.push_back(
         {pathOf(request.url), Value::parse(request.body).value_or(Value()), token ? *token : "", request});
-    mTransfers[++mLastTransfer] = {mRequests.back(), std::move(listener), now(), latencyOf(mRequests.back())};
+    const Request& sent = mRequests.back();
+    const std::uint32_t latency = latencyOf(sent);
+    mTransfers[++mLastTransfer] = {sent, std::move(listener), now(), latency, wayThereOf(sent, latency)};
     return mLastTransfer;
 }
 
@@ -236,6 +238,9 @@ bool FakeServer::deliverAnswers() {
 bool FakeServer::advance(platform::TransferId id) {
     Transfer& transfer = mTransfers.at(id);
     const bool acts = !transfer.response;
+    if (acts && now() - transfer.sentAt < transfer.wayThere) {
+        return false;
+    }
     if (acts) {
         transfer.response = act(transfer.request);
     }

@@ -114,6 +114,8 @@ public:
 protected:
     /// How late the answer to a request that is being sent will be.
     virtual std::uint32_t latencyOf(const Request& request);
+    /// How much of that the request takes to the server, where later ones may then overtake it.
+    virtual std::uint32_t wayThereOf(const Request&, std::uint32_t /*latency*/) { return 0; }
 
 private:
     class Socket;
@@ -122,6 +124,7 @@ private:
         platform::HttpListener listener;
         std::int64_t sentAt = 0;
         std::uint32_t latency = 0;
+        std::uint32_t wayThere = 0;
         /// Set once the server has acted.
         std::optional<platform::HttpResponse> response{};
     };

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <cstdint>
+#include <memory>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -51,9 +52,13 @@ bool worldIsReady() {
 
 } // namespace
 
-detail::GameParts::GameParts(const GameOptions& options) : server(options.round), client(clientOptions(options)) {}
+detail::GameParts::GameParts(const GameOptions& options, StandinLink* givenServer)
+    : ownServer(givenServer ? nullptr : std::make_unique<StandinLink>(options.round)),
+      server(givenServer ? *givenServer : *ownServer),
+      client(clientOptions(options)) {}
 
-Game::Game(const GameOptions& options) : GameParts(options), UIDriver(client.clock()), mPixels(options.pixels) {
+Game::Game(const GameOptions& options, StandinLink* givenServer)
+    : GameParts(options, givenServer), UIDriver(client.clock()), mPixels(options.pixels) {
     if (options.quietGuide) {
         mQuietGuide.emplace();
     }

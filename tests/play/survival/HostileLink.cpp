@@ -36,16 +36,32 @@ std::string eventName(const Value& frame) {
 void HostileLink::calmDown() {
     mTemper = {};
     setDown(false);
+    if (mChannelIsDead) {
+        interruptChannel();
+    }
 }
 
 void HostileLink::stir() {
-    if (mDice.chance(mDown ? 0.1 : mTemper.outages / 30)) {
+    if (mDice.chance(mChannelIsDead ? 0.3 : mTemper.losses / 2)) {
+        interruptChannel();
+    } else if (mDice.chance(mDown ? 0.1 : mTemper.outages / 30)) {
         setDown(!mDown);
     } else if (mDice.chance(mTemper.outages / 15)) {
         mJournal.note("the channel is cut");
         dropSocket();
     } else if (mDice.chance(mTemper.lies / 2) && !mEvents.empty()) {
         replayEvent();
+    }
+}
+
+void HostileLink::interruptChannel() {
+    if (mChannelIsDead || mDice.chance(0.5)) {
+        mJournal.note("the channel is cut");
+        mChannelIsDead = false;
+        dropSocket();
+    } else {
+        mJournal.note("the channel falls silent");
+        mChannelIsDead = true;
     }
 }
 
@@ -78,11 +94,18 @@ platform::TransferId HostileLink::send(platform::HttpRequest request, platform::
 }
 
 std::uint32_t HostileLink::latencyOf(const Request& request) {
+    if (mTemper.lateness > 0) {
+        return mDice.below(mTemper.lateness);
+    }
     if (mTemper.outages == 0 || !mDice.chance(mTemper.outages * LATE_ANSWERS_PER_OUTAGE)) {
         return 0;
     }
     mJournal.note("the answer to " + request.path + " is late");
     return mDice.below(LONGEST_LATENCY_MS);
+}
+
+std::uint32_t HostileLink::wayThereOf(const Request&, std::uint32_t latency) {
+    return mTemper.lateness > 0 ? mDice.below(latency + 1) : 0;
 }
 
 bool HostileLink::strikes(double share, const std::string& kind) {
@@ -103,6 +126,9 @@ HttpResponse HostileLink::pass(const Request& request) {
     }
     ++mSeen[request.path];
     mJournal.reach("paths", request.path);
+    if (mDice.chance(mTemper.losses)) {
+        return lose(request);
+    }
     if (strikes(mTemper.outages, request.path)) {
         return breakDown(request);
     }
@@ -111,6 +137,18 @@ HttpResponse HostileLink::pass(const Request& request) {
         response.body = spoiled(*Value::parse(response.body), request.path).toJson();
     }
     return response;
+}
+
+HttpResponse HostileLink::lose(const Request& request) {
+    HttpResponse failure = noAnswer();
+    if (mDice.chance(0.6)) {
+        mJournal.note("the answer to " + request.path + " is lost");
+        StandinLink::pass(request);
+    } else {
+        failure.unsent = mDice.chance(0.3);
+        mJournal.note(request.path + (failure.unsent ? " cannot be sent" : " is lost on its way"));
+    }
+    return failure;
 }
 
 HttpResponse HostileLink::breakDown(const Request& request) {
@@ -134,6 +172,9 @@ HttpResponse HostileLink::breakDown(const Request& request) {
 }
 
 void HostileLink::relay(const std::string& frame) {
+    if (mChannelIsDead) {
+        return;
+    }
     const Value event = *Value::parse(frame);
     const std::string kind = eventName(event);
     ++mSeen[kind];

@@ -19,6 +19,10 @@ public:
         double lies = 0;
         /// They are late and out of order, cut, lost or refused; now and then the server is killed for a while.
         double outages = 0;
+        /// They are lost, or the request before them is. The event channel is interrupted now and then.
+        double losses = 0;
+        /// Each takes up to so much of the client's time, on the way there and back.
+        int lateness = 0;
     };
 
     HostileLink(const standin::Options& options, Dice& dice, Spoiler& spoiler, Journal& journal)
@@ -34,13 +38,16 @@ public:
 
 protected:
     std::uint32_t latencyOf(const Request& request) override;
+    std::uint32_t wayThereOf(const Request& request, std::uint32_t latency) override;
     platform::HttpResponse pass(const Request& request) override;
     void relay(const std::string& frame) override;
 
 private:
     bool strikes(double share, const std::string& kind);
     Value spoiled(Value envelope, const std::string& kind);
+    platform::HttpResponse lose(const Request& request);
     platform::HttpResponse breakDown(const Request& request);
+    void interruptChannel();
     void replayEvent();
     void setDown(bool down);
 
@@ -49,6 +56,8 @@ private:
     Journal& mJournal;
     Temper mTemper;
     bool mDown = false;
+    /// The event channel is dead, and neither side has noticed yet.
+    bool mChannelIsDead = false;
     /// How often each path and event has come by.
     std::map<std::string, int> mSeen;
     /// The newest of each number.

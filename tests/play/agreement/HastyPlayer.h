@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "harness/app/Game.h"
+#include "play/agreement/Ledger.h"
+#include "play/survival/Dice.h"
+#include "play/survival/Journal.h"
+
+namespace quellan {
+class Transporter;
+} // namespace quellan
+
+namespace quellan::test {
+
+/// Buys, sells, sends, builds, moves and destroys at random, faster than the line can follow. Half of it goes through
+/// the screens, and the rest straight to the models, as if the right screen had been open.
+class HastyPlayer {
+public:
+    HastyPlayer(Game& game, CountingLink& server, Dice& dice, Journal& journal)
+        : mGame(game), mServer(server), mDice(dice), mJournal(journal) {}
+
+    void act();
+
+private:
+    void allow(const std::vector<std::string>& paths);
+    void pause();
+    void wait(int milliseconds);
+
+    // By screens
+    void openScreen();
+    void tapButton();
+    void answerQuestion();
+    void closeScreens();
+    bool tap(const std::string& path, int times = 1);
+
+    // By the models
+    void workWithTransporter();
+    void moveTransporterPlugin();
+    void movePlayerPlugin();
+    void recyclePlugin();
+    void buyTransporter();
+    void replaceTransporter();
+    void editRoute();
+    void tradeLicences();
+    void build();
+    void research();
+    void connect();
+    void callOnPlayer();
+    void workInGuild();
+    void solveTutorial();
+    void changeSettings();
+
+    Transporter* anyTransporter();
+    int anyNeighbour();
+    int anySlot();
+
+    Game& mGame;
+    CountingLink& mServer;
+    Dice& mDice;
+    Journal& mJournal;
+};
+
+} // namespace quellan::test

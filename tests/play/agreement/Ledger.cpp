@@ -1,0 +1,104 @@
+#include "play/agreement/Ledger.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "platform/Clock.h"
+
+namespace quellan::test {
+namespace {
+
+/// The rest reads, sets a value, or is nothing that a player does.
+constexpr std::string_view COUNTED_PATHS[] = {"building/create",
+                                              "building/destroy",
+                                              "building/production/change",
+                                              "building/production/collect",
+                                              "building/production/finish",
+                                              "building/upgrade",
+                                              "building/upgrade/cancel",
+                                              "building/upgrade/quicken",
+                                              "friends/request",
+                                              "friends/unfriend",
+                                              "guild/apply",
+                                              "guild/create",
+                                              "guild/demote",
+                                              "guild/donate",
+                                              "guild/invite",
+                                              "guild/leave",
+                                              "guild/promote",
+                                              "location/build",
+                                              "location/invest",
+                                              "lottery/play",
+                                              "message/write",
+                                              "player/buy/container",
+                                              "player/buy/location",
+                                              "player/buy/transporter",
+                                              "player/item/destroy",
+                                              "player/item/equip",
+                                              "player/item/unequip",
+                                              "player/research",
+                                              "player/sell/container",
+                                              "player/sell/transporter",
+                                              "shop/buy",
+                                              "transporter/boost",
+                                              "transporter/item",
+                                              "transporter/item/unequip",
+                                              "transporter/repair"};
+
+/// Longer than a request ever waits for its turn. What the client has refused to do must not excuse a repetition.
+constexpr std::int64_t LONGEST_WAIT_MS = 60'000;
+
+std::int64_t now() {
+    return platform::Clock::current().milliseconds();
+}
+
+} // namespace
+
+void CountingLink::allow(const std::string& path) {
+    mAllowed[path].push_back(now());
+}
+
+platform::TransferId CountingLink::send(platform::HttpRequest request, platform::HttpListener listener) {
+    const int number = ++mSent;
+    const auto traced = [this, number, listener = std::move(listener)](const platform::HttpResponse& response) {
+        mJournal.detail(fmt::format("{} <{}  {} {:.200}", now(), number, response.error, response.body));
+        listener(response);
+    };
+    const platform::TransferId id = HostileLink::send(std::move(request), traced);
+    const Request& sent = requests().back();
+    mJournal.detail(fmt::format("{} >{}  {} {:.200}", now(), number, sent.path, sent.params.toJson()));
+    if (std::ranges::binary_search(COUNTED_PATHS, sent.path)) {
+        std::deque<std::int64_t>& allowed = mAllowed[sent.path];
+        while (!allowed.empty() && allowed.front() < now() - LONGEST_WAIT_MS) {
+            allowed.pop_front();
+        }
+        if (allowed.empty()) {
+            mExcesses.push_back(sent.path + " " + sent.params.toJson());
+        } else {
+            allowed.pop_front();
+        }
+    }
+    return id;
+}
+
+platform::HttpResponse CountingLink::pass(const Request& request) {
+    mJournal.detail(fmt::format("{} *   {}", now(), request.path));
+    platform::HttpResponse response = HostileLink::pass(request);
+    if (response.body.starts_with(R"({"data")")) {
+        mJournal.reach("acts and questions", request.path);
+    } else {
+        mJournal.detail("!   " + response.body);
+        mJournal.reach("refusals", request.path);
+    }
+    if (response.unsent) {
+        allow(request.path);
+    }
+    return response;
+}
+
+} // namespace quellan::test
