@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <utility>
 
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
@@ -73,12 +74,13 @@ void TransporterReplacement::buy() {
     TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
 }
 
-void TransporterReplacement::onRequestFinished(NetRequest& purchase) {
+void TransporterReplacement::onRequestFinished(NetRequest&) {
     mRunning = false;
-    dispatchSimpleXEvent(FINISHED_EVENT, purchase.succeeded());
+    dispatchSimpleXEvent(FINISHED_EVENT, std::exchange(mHasBought, false));
 }
 
 void TransporterReplacement::onBought(Transporter& bought) {
+    mHasBought = true;
     if (!mLegacy.customName.empty()) {
         bought.rename(mLegacy.customName);
     }
@@ -96,9 +98,9 @@ void TransporterReplacement::onBought(Transporter& bought) {
         if (slot >= 0) {
             bought.equipItem(slot, 0, {});
         }
-        ServerManager::instance().whenSettled({&bought, depart});
+        ServerManager::instance().whenSettled(Copies::STOCK, {&bought, depart});
     };
-    ServerManager::instance().whenSettled({&bought, equip});
+    ServerManager::instance().whenSettled(Copies::STOCK, {&bought, equip});
 }
 
 } // namespace quellan

@@ -46,7 +46,8 @@ void ServerEventManager::init() {
     WebsocketManager& socket = WebsocketManager::instance();
     registerXEventListener(socket, WebsocketManager::CONNECTION_ESTABLISHED, &ServerEventManager::onEstablished);
     registerXEventListener(socket, WebsocketManager::CONNECTION_CLOSED, &ServerEventManager::onClosed);
-    registerXEventListener(socket, WebsocketManager::MESSAGE, &ServerEventManager::onMessage);
+    registerXEventListener(socket, WebsocketManager::MESSAGE,
+                           [this](XEvent& event) { ServerManager::instance().follow([&] { onMessage(event); }); });
     socket.init(Globals::instance().getValue("socketAdress").toText());
 }
 
@@ -135,7 +136,7 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     GuildManager::instance().initChat();
     FriendManager::instance().init();
     if (std::exchange(mInterrupted, false)) {
-        ServerManager::instance().catchUp(); // What was pushed meanwhile is lost.
+        ServerManager::instance().catchUp(Copies::ALL & ~Copies::FRIENDS); // What was pushed meanwhile is lost.
     }
 }
 

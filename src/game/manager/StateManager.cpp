@@ -11,6 +11,7 @@
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 #include "system/utils/Globals.h"
 #include "system/utils/Utils.h"
 
@@ -24,6 +25,7 @@ double settingInSeconds(std::string_view days) {
 } // namespace
 
 void StateManager::init() {
+    ServerManager::instance().keepCopy(Copies::ROUND, {this, &StateManager::updateData});
     updateData();
     ClockManager::instance().removeTickObject(this);
     ClockManager::instance().addTickObject(this);

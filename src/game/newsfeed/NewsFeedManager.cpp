@@ -6,6 +6,7 @@
 #include "game/chat/SocialDisplay.h"
 #include "support/Hook.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan {
 namespace {
@@ -19,6 +20,11 @@ bool hasFilter(NewsFeedType type) {
 }
 
 } // namespace
+
+void NewsFeedManager::init() {
+    ServerManager::instance().keepCopy(Copies::NEWS, {this, &NewsFeedManager::updateData});
+    updateData();
+}
 
 void NewsFeedManager::updateData() {
     call("message/player", {{"seconds", OLDEST_SECONDS}, {"count", MOST_MESSAGES}}, &NewsFeedManager::onNews);

@@ -115,7 +115,7 @@ void InventoryManager::takeAnswer(const NetRequest& request) {
 }
 
 bool InventoryManager::isCurrent() const {
-    return !mMissed && ServerManager::instance().settled();
+    return !mMissed && ServerManager::instance().settled(Copies::STOCK);
 }
 
 const Item* InventoryManager::getItem(int id) const {

@@ -26,6 +26,7 @@ constexpr std::string_view PLAY_TIME = "lifetimePlayTime";
 
 void ProfileManager::setUp() {
     AuthenticationManager::setUp();
+    ServerManager::instance().keepCopy(Copies::PLAYER | Copies::STOCK, {this, [this] { updateData(); }});
     mState.resources.fromObject(data()[RESOURCES]);
     if (!data()[RESOURCES].isArray()) {
         LocalRecord::instance().set(RESOURCES, Value::array());

@@ -11,6 +11,7 @@
 #include "system/config/ConfigManager.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -27,6 +28,7 @@ TutorialDisplay& display() {
 } // namespace
 
 void TutorialManager::init() {
+    ServerManager::instance().keepCopy(Copies::TUTORIALS, {this, &TutorialManager::updateData});
     mTutorialRewards = Utils::mapToDic(ConfigManager::data("tutorial"));
     updateData();
 }

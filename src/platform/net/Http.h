@@ -23,6 +23,8 @@ struct HttpRequest {
     std::size_t maxAnswerBytes = 16 * 1024 * 1024;
     /// The transfer fails when no byte moves for this long.
     std::chrono::milliseconds stallTimeout = std::chrono::seconds(30);
+    /// Uses none that was kept alive, which the server may just be closing.
+    bool newConnection = false;
 
     /// The value of the named header, or null.
     const std::string* header(std::string_view name) const;

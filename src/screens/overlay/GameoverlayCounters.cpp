@@ -8,27 +8,18 @@
 #include <utility>
 
 #include "game/chat/ChatManager.h"
-#include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
-#include "game/manager/FriendManager.h"
 #include "game/manager/ServerEventManager.h"
-#include "game/manager/StateManager.h"
-#include "game/newsfeed/NewsFeedManager.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/profile/ProfileSettings.h"
 #include "game/profile/ResourceEvent.h"
-#include "game/research/ResearchManager.h"
-#include "game/research/ResearchView.h"
-#include "game/tutorial/TutorialManager.h"
-#include "game/world/data/TrackManager.h"
 #include "screens/ShortInfo.h"
 #include "screens/overlay/Gameoverlay.h"
 #include "support/Text.h"
 #include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
-#include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -71,20 +62,6 @@ std::string excerpt(std::string_view text) {
     return replaceAll(replaceAll(start, "\n", " "), "\r", " ") + (start.size() < text.size() ? "…" : "");
 }
 
-/// All that the client keeps a copy of, but for the fleets.
-void fetchAnew() {
-    ProfileManager& profile = ProfileManager::instance();
-    profile.updateData({&profile, [&profile] { TrackManager::instance().applyData(profile.locations()); }});
-    TutorialManager::instance().updateData();
-    GuildManager::instance().updateData();
-    FriendManager::instance().updateData();
-    NewsFeedManager::instance().updateData();
-    StateManager::instance().updateData();
-    if (ResearchView* research = ResearchManager::instance().ownView()) {
-        research->updateData();
-    }
-}
-
 } // namespace
 
 void Gameoverlay::startCounters() {
@@ -93,8 +70,6 @@ void Gameoverlay::startCounters() {
                            &Gameoverlay::onChatUpdate);
     registerXEventListener(channel, ServerEventManager::PLAYER_RESOURCES_EVENT,
                            &Gameoverlay::onWebsocketPlayerResourceUpdate);
-    // What was spent and earned during an interruption went untold.
-    registerXEventListener(ServerManager::instance(), ServerManager::CATCH_UP, [] { fetchAnew(); });
     registerXEventListener(channel, ServerEventManager::COLLECT_BY_OTHER_PLAYER_EVENT,
                            &Gameoverlay::onWebsocketCollectByOtherPlayer);
     registerXEventListener(profile(), ProfileManager::RESOURCE_UPDATE_EVENT, &Gameoverlay::onResourceChange);

@@ -2,8 +2,6 @@
 
 #include <fmt/core.h>
 
-#include <algorithm>
-#include <cstddef>
 #include <string_view>
 #include <utility>
 
@@ -18,51 +16,9 @@ namespace quellan {
 namespace {
 
 constexpr int TICKS_BEFORE_SLOW = 2;
+constexpr double REST_MS = 5000;
 constexpr std::string_view DATA_INCOMPLETE = "data incomplete";
 constexpr std::string_view SECRET_PARAMS[] = {"password", "token", "currentToken", "accountToken"};
-
-/// What only reads, or does no more the second time. Anything else is taken to change something.
-constexpr std::string_view READING_PATHS[] = {"building/player",
-                                              "config/data",
-                                              "config/state",
-                                              "friends/list",
-                                              "friends/reflink",
-                                              "guild/find",
-                                              "guild/infos",
-                                              "location",
-                                              "location/investments",
-                                              "location/players",
-                                              "location/short",
-                                              "location/transports",
-                                              "lottery/prizes",
-                                              "message/player",
-                                              "player",
-                                              "player/byname",
-                                              "player/containers",
-                                              "player/details",
-                                              "player/profits",
-                                              "player/short",
-                                              "player/techs",
-                                              "player/techsById",
-                                              "player/tutorial",
-                                              "scores/colonies",
-                                              "scores/guilds",
-                                              "scores/list",
-                                              "servers",
-                                              "shop/items",
-                                              "transporter/details",
-                                              "transporter/info",
-                                              "transporter/player/details",
-                                              "transporter/player/info",
-                                              "user/check",
-                                              "user/login",
-                                              "user/register",
-                                              "user/verify/token"};
-
-bool onlyReads(std::string_view address) {
-    const std::size_t path = address.find("/api/");
-    return path != std::string_view::npos && std::ranges::binary_search(READING_PATHS, address.substr(path + 5));
-}
 
 std::string withoutSecret(const std::string& text, std::string_view secret) {
     return secret.empty() ? text : replaceAll(text, secret, "***");
@@ -70,16 +26,16 @@ std::string withoutSecret(const std::string& text, std::string_view secret) {
 
 } // namespace
 
-NetRequest::NetRequest(int id, std::string address, Value params, RequestCallback onSuccess, RequestCallback onFailure,
-                       Value additional, IRequestHandler* handler)
+NetRequest::NetRequest(int id, std::string address, RequestKind kind, Value params, RequestCallback onSuccess,
+                       RequestCallback onFailure, Value additional, IRequestHandler* handler)
     : mId(id),
       mAddress(std::move(address)),
+      mKind(kind),
       mParams(std::move(params)),
       mOnSuccess(std::move(onSuccess)),
       mOnFailure(std::move(onFailure)),
       mAdditional(std::move(additional)),
-      mHandler(handler),
-      mReadsOnly(onlyReads(mAddress)) {}
+      mHandler(handler) {}
 
 void NetRequest::setUp() {
     XEventDispatcher::setUp();
@@ -89,12 +45,13 @@ void NetRequest::setUp() {
 }
 
 void NetRequest::load() {
-    mToken = ServerManager::instance().token();
-    mVersion = ServerManager::instance().version();
-    if (valid()) {
-        send();
+    mState = State::Sent;
+    if (mSends == 0) {
+        mToken = ServerManager::instance().token();
+        mVersion = ServerManager::instance().version();
         ClockManager::instance().addTickObject(this);
     }
+    send();
 }
 
 void NetRequest::tick() {
@@ -105,11 +62,18 @@ void NetRequest::tick() {
 
 void NetRequest::rejectAnswer() {
     setTransportError(DATA_INCOMPLETE);
+    if (!mKind.reads()) {
+        ServerManager::instance().doubt(mKind.copies);
+    }
 }
 
 void NetRequest::onDispose() {
-    Network::cancel(mTransfer);
-    if (ServerManager* manager = ServerManager::existing()) {
+    ServerManager* manager = ServerManager::existing();
+    // What changes something on the server does so whether anybody hears of it or not, so its end is awaited.
+    if (mKind.reads() || !manager || !manager->valid()) {
+        Network::cancel(std::exchange(mTransfer, 0));
+    }
+    if (manager) {
         manager->releaseRequest(*this);
     }
     XEventDispatcher::onDispose();
@@ -118,12 +82,20 @@ void NetRequest::onDispose() {
 void NetRequest::send() {
     ++mSends;
     mTurn = ServerManager::instance().nextTurn();
+    mOvertaken = 0;
     mTicks = 0;
-    mTransfer = Network::instance().send(httpRequest(), {this, &NetRequest::onResponse});
+    ServerManager& manager = ServerManager::instance();
+    const auto onEnd = [&manager, request = Ref<NetRequest>(this)](const platform::HttpResponse& response) {
+        request->onResponse(response);
+        manager.comeToRest();
+    };
+    mTransfer = Network::instance().send(httpRequest(), {&manager, onEnd});
 }
 
 platform::HttpRequest NetRequest::httpRequest() const {
     platform::HttpRequest request{.method = "POST", .url = mAddress, .body = mParams.isSet() ? mParams.toJson() : "{}"};
+    // The server may just be closing one that was kept alive, and nobody could tell whether it has acted.
+    request.newConnection = !mKind.reads() || mLosses > 0;
     request.headers.push_back({"Content-Type", "application/json"});
     if (!mToken.empty()) {
         request.headers.push_back({"X-Auth-Token", mToken});
@@ -134,25 +106,63 @@ platform::HttpRequest NetRequest::httpRequest() const {
 
 void NetRequest::onResponse(const platform::HttpResponse& response) {
     using Outcome = platform::HttpResponse::Outcome;
+    ServerManager& manager = ServerManager::instance();
+    const bool complete = response.outcome == Outcome::Complete;
     mTransfer = 0;
-    if (!mReadsOnly) {
-        ServerManager::instance().noteAct(*this);
+    if (!mKind.reads() && !response.unsent) {
+        manager.noteChange(*this);
     }
-    if (response.outcome == Outcome::Complete) {
-        if (mReadsOnly && ServerManager::instance().isOvertaken(*this)) {
-            send();
-            return;
-        }
-        readAnswer(response);
-        finish();
-    } else if (response.outcome == Outcome::Failed && (mReadsOnly || response.unsent) && ++mFailures < IO_RETRIES) {
+    if (!valid()) {
+        manager.doubt(mKind.copies); // Its owner is gone, so the answer tells nobody.
+        manager.releaseRequest(*this);
+    } else if (complete && mKind.reads() && mOvertaken != 0) {
         send();
+    } else if (complete && readAnswer(response)) {
+        manager.doubt(mOvertaken);
+        finish();
+    } else if (response.outcome == Outcome::Failed && ++mLosses < IO_RETRIES && mayBeRepeated(response)) {
+        send();
+    } else if (mInsists && response.outcome != Outcome::Refused) {
+        rest();
     } else {
-        failTransport(response.outcome == Outcome::Incomplete ? DATA_INCOMPLETE : response.error);
+        fail(response);
     }
 }
 
-void NetRequest::readAnswer(const platform::HttpResponse& response) {
+bool NetRequest::mayBeRepeated(const platform::HttpResponse& response) const {
+    return mKind.reads() || response.unsent ||
+           (mKind.effect == RequestKind::Effect::Sets && ServerManager::instance().isLatestChange(*this));
+}
+
+void NetRequest::rest() {
+    mState = State::Resting;
+    addDelay(REST_MS, [this] {
+        mState = State::Waiting;
+        ServerManager::instance().startWaitingRequests();
+    });
+    ServerManager::instance().startWaitingRequests();
+}
+
+void NetRequest::fail(const platform::HttpResponse& response) {
+    if (response.outcome != platform::HttpResponse::Outcome::Complete) {
+        const bool incomplete = response.outcome == platform::HttpResponse::Outcome::Incomplete;
+        setTransportError(incomplete ? DATA_INCOMPLETE : response.error);
+        guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
+    }
+    if (!valid()) {
+        return;
+    }
+    if (mKind.reads() || response.unsent) {
+        finish();
+    } else {
+        mState = State::Unclear;
+        ServerManager::instance().doubt(mKind.copies);
+        ServerManager::instance().startWaitingRequests();
+    }
+}
+
+/// False when it is not the server's.
+bool NetRequest::readAnswer(const platform::HttpResponse& response) {
     const Value answer = Value::parse(response.body).value_or(Value());
     if (answer["data"].truthy()) {
         mErrorCode = 0;
@@ -173,14 +183,7 @@ void NetRequest::readAnswer(const platform::HttpResponse& response) {
         setTransportError(fmt::format("HTTP status {}", response.status));
     }
     mBody = response.body;
-}
-
-void NetRequest::failTransport(std::string_view message) {
-    guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
-    if (valid()) {
-        setTransportError(message);
-        finish();
-    }
+    return mErrorCode != enumValue(Errors::SERVICE_NOT_FOUND) || answer["error"].truthy();
 }
 
 void NetRequest::setTransportError(std::string_view message) {
@@ -190,18 +193,23 @@ void NetRequest::setTransportError(std::string_view message) {
     mBody = Value{{"error", mData}}.toJson();
 }
 
-// Each step is guarded by itself: a faulty callback must not leave a button disabled or a slot taken.
 void NetRequest::finish() {
+    mState = State::Ended;
     ClockManager::instance().removeTickObject(this);
     if (!succeeded()) {
         trackFailure();
     }
+    matters() ? ServerManager::instance().follow([this] { tell(); }) : tell();
+    ServerManager::instance().finishRequest(*this);
+}
+
+// Each step is guarded by itself: a faulty callback must not leave a button disabled or a slot taken.
+void NetRequest::tell() {
     guarded([this] { (succeeded() ? mOnSuccess : mOnFailure)(*this); });
     guarded([this] { dispatchSimpleXEvent(RESPONSE_EVENT); });
     if (mHandler) {
         guarded([this] { mHandler->onRequestFinished(*this); });
     }
-    ServerManager::instance().finishRequest(*this);
 }
 
 void NetRequest::trackFailure() const {

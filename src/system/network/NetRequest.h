@@ -8,6 +8,7 @@
 #include "system/clock/ITickObject.h"
 #include "system/events/XEventDispatcher.h"
 #include "system/network/IRequestHandler.h"
+#include "system/network/RequestKind.h"
 
 namespace quellan {
 
@@ -22,20 +23,30 @@ class NetRequest : public XEventDispatcher, public ITickObject {
 public:
     /// Sent after the callback, whatever the outcome.
     static constexpr EventType RESPONSE_EVENT = "NetRequest::responseEvent";
-    /// Sent before the callback when no whole answer came.
+    /// No whole answer came. Sent before the callback.
     static constexpr EventType IO_ERROR = "NetRequest::IOErrorEvent";
     /// Sent on the third tick without an answer, and on every later one.
     static constexpr EventType SLOW_CALL = "NetRequest::slowCall";
 
-    /// The number of sends in all, while answers are lost.
+    /// The number of sends in all, while each is lost.
     static constexpr int IO_RETRIES = 2;
     /// The error code until the request has ended.
     static constexpr int NOT_ENDED = -1;
 
-    NetRequest(int id, std::string address, Value params, RequestCallback onSuccess, RequestCallback onFailure,
-               Value additional, IRequestHandler* handler);
+    enum class State {
+        Waiting, ///< For a slot.
+        Sent,
+        Resting, ///< Lost, and to be sent again after a pause.
+        Unclear, ///< Its answer was lost. It ends once the client has seen what became of it.
+        Ended,   ///< Its callback runs, or has run.
+    };
+
+    NetRequest(int id, std::string address, RequestKind kind, Value params, RequestCallback onSuccess,
+               RequestCallback onFailure, Value additional, IRequestHandler* handler);
 
     int id() const { return mId; }
+    RequestKind kind() const { return mKind; }
+    State state() const { return mState; }
     /// The full address.
     const std::string& getFunctionName() const { return mAddress; }
     const Value& params() const { return mParams; }
@@ -55,21 +66,31 @@ public:
 
     /// It was sent again, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
-    /// Its last send among those of all requests.
+    /// When it was last sent, as `ServerManager::turn` counts.
     int turn() const { return mTurn; }
 
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
-    /// It changes nothing on the server, so it may be sent again.
-    bool readsOnly() const { return mReadsOnly; }
-
     void setOwner(BaseObject& owner) { mOwner = &owner; }
     /// True while the owner is being disposed, and is about to take this request with it.
     bool ownerIsLeaving() const { return mOwner && !mOwner->valid(); }
 
-    /// Sends the request. Only the `ServerManager` calls this.
+    // For the `ServerManager`.
+
     void load();
+    /// Makes a question go out until it is answered. Its failure callback then hears of refusals only.
+    void insist() { mInsists = true; }
+    /// It may bring news of a change, or make one.
+    bool matters() const { return mInsists || !mKind.reads(); }
+    /// Something else has changed these since it was sent.
+    void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
+    bool isOvertaken() const { return mOvertaken != 0; }
+    /// Its owner is gone, but the server is still at work on it.
+    bool isUnheard() const { return !valid() && mTransfer != 0; }
+    /// Runs its callback.
+    void finish();
+
     void tick() override;
 
 protected:
@@ -80,14 +101,17 @@ private:
     void send();
     platform::HttpRequest httpRequest() const;
     void onResponse(const platform::HttpResponse& response);
-    void readAnswer(const platform::HttpResponse& response);
-    void failTransport(std::string_view message);
+    bool mayBeRepeated(const platform::HttpResponse& response) const;
+    bool readAnswer(const platform::HttpResponse& response);
+    void rest();
+    void fail(const platform::HttpResponse& response);
     void setTransportError(std::string_view message);
-    void finish();
+    void tell();
     void trackFailure() const;
 
     int mId;
     std::string mAddress;
+    RequestKind mKind;
     Value mParams;
     RequestCallback mOnSuccess;
     RequestCallback mOnFailure;
@@ -99,10 +123,12 @@ private:
     std::string mToken;
     std::string mVersion;
     std::uint64_t mTransfer = 0;
+    State mState = State::Waiting;
     int mSends = 0;
-    int mFailures = 0;
+    int mLosses = 0;
     int mTurn = 0;
-    bool mReadsOnly;
+    bool mInsists = false;
+    unsigned mOvertaken = 0;
     int mTicks = 0;
 
     int mErrorCode = NOT_ENDED;

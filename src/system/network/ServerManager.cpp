@@ -29,79 +29,153 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
                                     RequestCallback onFailure, Value additionalData, IRequestHandler* requestHandler,
                                     std::string_view serverUrl) {
     auto request =
-        make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), std::move(params), std::move(onSuccess),
-                         std::move(onFailure), std::move(additionalData), requestHandler);
+        make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), RequestKind::of(path), std::move(params),
+                         std::move(onSuccess), std::move(onFailure), std::move(additionalData), requestHandler);
+    if (mFollowing && request->kind().reads()) {
+        request->insist();
+    }
     if (valid()) {
-        mWaiting.push_back(request);
+        mRequests.push_back(request);
         startWaitingRequests();
     }
     return request;
+}
+
+void ServerManager::startWaitingRequests() {
+    using State = NetRequest::State;
+    const auto holdsSlot = [](const Ref<NetRequest>& request) {
+        return request->valid() && (request->state() == State::Sent || request->state() == State::Ended);
+    };
+    // An owner's requests go one by one; the slot of its first must not send off its last.
+    const auto mayStart = [](const Ref<NetRequest>& request) {
+        return request->state() == State::Waiting && !request->ownerIsLeaving();
+    };
+    while (!ObjectHeap::isShuttingDown() && std::ranges::count_if(mRequests, holdsSlot) < MAX_SIMULTANEOUS_REQUESTS) {
+        const auto oldest = std::ranges::find_if(mRequests, mayStart);
+        if (oldest == mRequests.end()) {
+            return;
+        }
+        const Ref<NetRequest> next = *oldest;
+        next->load();
+    }
 }
 
 void ServerManager::finishRequest(NetRequest& request) {
     if (request.error() == Errors::SERVICE_NOT_FOUND) {
         guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
     }
-    if (!request.readsOnly()) {
-        // What its callback has asked for is awaited too.
-        mAwaited = mLastRequestId;
-        // A refusal is an answer: nothing has been done.
-        mInDoubt = mInDoubt || request.error() == Errors::SERVICE_NOT_FOUND || isOvertaken(request);
-    }
     releaseRequest(request);
-    comeToRest();
-}
-
-void ServerManager::noteAct(const NetRequest& request) {
-    mLatestAct = std::max(mLatestAct, request.turn());
-}
-
-bool ServerManager::isActing() const {
-    const auto acts = [](const Ref<NetRequest>& request) {
-        return !request->readsOnly() && request->errorCode() == NetRequest::NOT_ENDED;
-    };
-    return std::ranges::any_of(mInFlight, acts) || std::ranges::any_of(mWaiting, acts);
-}
-
-void ServerManager::catchUp() {
-    mInDoubt = true;
-    comeToRest();
-}
-
-void ServerManager::whenSettled(Callback<> callback) {
-    mWaitingForRest.push_back(std::move(callback));
-    comeToRest();
-}
-
-void ServerManager::comeToRest() {
-    if (mInDoubt && !isActing()) {
-        mInDoubt = false;
-        guarded([this] { dispatchSimpleXEvent(CATCH_UP); });
-        mAwaited = mLastRequestId;
-    }
-    while (!mWaitingForRest.empty() && settled()) {
-        const Callback<> next = std::move(mWaitingForRest.front());
-        mWaitingForRest.pop_front();
-        guarded(next);
-    }
 }
 
 void ServerManager::releaseRequest(NetRequest& request) {
-    const auto isReleased = [&](const Ref<NetRequest>& held) { return held.refersTo(&request); };
-    std::erase_if(mWaiting, isReleased);
-    std::erase_if(mInFlight, isReleased);
     request.dispose();
+    const bool wasOpen = request.state() != NetRequest::State::Ended;
+    const auto isReleased = [&](const Ref<NetRequest>& held) { return held.refersTo(&request); };
+    if (!request.isUnheard() && std::erase_if(mRequests, isReleased) > 0 && wasOpen) {
+        addDelay(0, &ServerManager::comeToRest); // Somebody may have waited for it.
+    }
     startWaitingRequests();
 }
 
 bool ServerManager::hasRequestsUpTo(int id) const {
-    // They start in order, so the first in flight is the oldest of all.
-    return !mInFlight.empty() && mInFlight.front()->id() <= id;
+    return std::ranges::any_of(mRequests,
+                               [id](const auto& request) { return request->valid() && request->id() <= id; });
+}
+
+void ServerManager::noteChange(const NetRequest& change) {
+    for (const Ref<NetRequest>& request : mRequests) {
+        if (!request.refersTo(&change)) {
+            request->overtake(change.kind().copies);
+        }
+    }
+}
+
+bool ServerManager::isLatestChange(const NetRequest& change) const {
+    return !change.isOvertaken() && std::ranges::none_of(mRequests, [&](const Ref<NetRequest>& request) {
+        return request->id() > change.id() && !request->kind().reads() &&
+               (request->kind().copies & change.kind().copies) != 0;
+    });
+}
+
+void ServerManager::keepCopy(unsigned copies, Callback<> fetch) {
+    const Keeper keeper{copies, std::move(fetch)};
+    if (std::ranges::find(mKeepers, keeper) == mKeepers.end()) {
+        mKeepers.push_back(keeper);
+    }
+}
+
+void ServerManager::catchUp(unsigned copies) {
+    doubt(copies);
+    comeToRest();
+}
+
+void ServerManager::whenSettled(unsigned copies, Callback<> callback) {
+    mWaitingForRest.push_back({copies, std::move(callback)});
+    comeToRest();
+}
+
+unsigned ServerManager::changingCopies() const {
+    unsigned copies = 0;
+    for (const Ref<NetRequest>& request : mRequests) {
+        const bool isOpen =
+            request->state() != NetRequest::State::Ended && request->state() != NetRequest::State::Unclear;
+        copies |= isOpen && request->matters() ? request->kind().copies : 0;
+    }
+    return copies;
+}
+
+unsigned ServerManager::unsettledCopies() const {
+    unsigned copies = mDoubted | changingCopies();
+    for (const Ref<NetRequest>& request : mRequests) {
+        copies |= request->state() == NetRequest::State::Unclear ? request->kind().copies : 0;
+    }
+    return copies;
+}
+
+void ServerManager::comeToRest() {
+    while (valid() && takeStepToRest()) {
+    }
+}
+
+/// Each step may bring about requests, or the end of some.
+bool ServerManager::takeStepToRest() {
+    if (const unsigned due = mDoubted & ~changingCopies()) {
+        mDoubted &= ~due;
+        fetchAnew(due);
+        return true;
+    }
+    const unsigned unknown = mDoubted | changingCopies();
+    const auto cleared = std::ranges::find_if(mRequests, [unknown](const Ref<NetRequest>& request) {
+        return request->state() == NetRequest::State::Unclear && (request->kind().copies & unknown) == 0;
+    });
+    if (cleared != mRequests.end()) {
+        const Ref<NetRequest> request = *cleared;
+        request->finish();
+        return true;
+    }
+    const auto next =
+        std::ranges::find_if(mWaitingForRest, [this](const Keeper& waiting) { return settled(waiting.copies); });
+    if (next != mWaitingForRest.end()) {
+        const Callback<> callback = std::move(next->fetch);
+        mWaitingForRest.erase(next);
+        guarded(callback);
+        return true;
+    }
+    return false;
+}
+
+void ServerManager::fetchAnew(unsigned copies) {
+    std::erase_if(mKeepers, [](const Keeper& keeper) { return !keeper.fetch; });
+    const std::vector<Keeper> keepers = mKeepers;
+    for (const Keeper& keeper : keepers) {
+        if ((keeper.copies & copies) != 0) {
+            follow(keeper.fetch);
+        }
+    }
 }
 
 void ServerManager::onDispose() {
-    killArray(mWaiting);
-    killArray(mInFlight);
+    killArray(mRequests);
     XEventDispatcher::onDispose();
 }
 
@@ -110,19 +184,6 @@ std::string ServerManager::addressOf(std::string_view path, std::string_view ser
         return std::string(path);
     }
     return fmt::format("{}/api/{}", serverUrl.empty() ? mGameServerUrl : serverUrl, path);
-}
-
-void ServerManager::startWaitingRequests() {
-    while (mInFlight.size() < MAX_SIMULTANEOUS_REQUESTS && !mWaiting.empty() && !ObjectHeap::isShuttingDown()) {
-        const Ref<NetRequest> oldest = std::move(mWaiting.front());
-        mWaiting.pop_front();
-        // An owner's requests go one by one; the slot of its first must not send off its last.
-        if (oldest->ownerIsLeaving()) {
-            continue;
-        }
-        mInFlight.push_back(oldest);
-        oldest->load();
-    }
 }
 
 } // namespace quellan

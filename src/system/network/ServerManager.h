@@ -1,13 +1,13 @@
 #pragma once
 
 #include <cstddef>
-#include <deque>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "system/basic/Singleton.h"
+#include "system/basic/UncaughtErrors.h"
 #include "system/events/XEventDispatcher.h"
 #include "system/network/NetRequest.h"
 
@@ -19,36 +19,47 @@ class ServerManager : public XEventDispatcher, public Singleton<ServerManager> {
 public:
     /// A request has ended with `Errors::SERVICE_NOT_FOUND`.
     static constexpr EventType IO_ERROR = "ServerManager:io";
-    /// The answer to something that was done has been lost or overtaken, or events were missed. Sent once nothing more
-    /// is being done; whoever keeps a copy of what the server has fetches it anew.
-    static constexpr EventType CATCH_UP = "ServerManager:catchUp";
     /// As a server address: the path is the whole address.
     static constexpr std::string_view EXTERNAL_SERVER = "EXTERNAL_SERVER";
-    static constexpr std::size_t MAX_SIMULTANEOUS_REQUESTS = 3;
+    static constexpr int MAX_SIMULTANEOUS_REQUESTS = 3;
 
     /// Starts or queues a request that belongs to no object. Without an address it goes to the game server.
     Ref<NetRequest> call(std::string_view path, Value params = {}, RequestCallback onSuccess = {},
                          RequestCallback onFailure = {}, Value additionalData = {},
                          IRequestHandler* requestHandler = nullptr, std::string_view serverUrl = {});
 
-    /// Called by a request that has ended.
+    // The client's copies of what the server has, named as in `Copies`.
+
+    /// Has a copy fetched anew whenever it may have come to differ from what the server has.
+    void keepCopy(unsigned copies, Callback<> fetch);
+    /// Changes may have gone unheard. The copies are fetched anew once nothing changes them any more.
+    void catchUp(unsigned copies);
+    /// Nothing that may change these copies is on its way.
+    bool settled(unsigned copies) const { return (copies & unsettledCopies()) == 0; }
+    /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
+    void whenSettled(unsigned copies, Callback<> callback);
+    /// Runs what follows from a change on the server. What it asks for is asked until it is answered.
+    template <class Work>
+    void follow(Work&& work) {
+        const bool outer = std::exchange(mFollowing, true);
+        guarded(std::forward<Work>(work));
+        mFollowing = outer;
+    }
+    /// Counts the sends of all requests.
+    int turn() const { return mTurn; }
+
+    // For the requests.
+
     void finishRequest(NetRequest& request);
     /// Disposes a request and passes its slot on. Releasing it again changes nothing.
     void releaseRequest(NetRequest& request);
-
-    /// Asks for a `CATCH_UP`.
-    void catchUp();
-    /// Nothing is being done, and what was asked for because of it has come.
-    bool settled() const { return !mInDoubt && !isActing() && !hasRequestsUpTo(mAwaited); }
-    /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
-    void whenSettled(Callback<> callback);
-
-    /// For requests: the place of a send in the order of all, and whether something that was done later has been
-    /// answered already.
-    int nextTurn() { return ++mTurns; }
-    int turn() const { return mTurns; }
-    void noteAct(const NetRequest& request);
-    bool isOvertaken(const NetRequest& request) const { return request.turn() < mLatestAct; }
+    void startWaitingRequests();
+    int nextTurn() { return ++mTurn; }
+    /// The request has changed something, or may have.
+    void noteChange(const NetRequest& change);
+    bool isLatestChange(const NetRequest& change) const;
+    void doubt(unsigned copies) { mDoubted |= copies; }
+    void comeToRest();
 
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
@@ -73,10 +84,18 @@ protected:
     void onDispose() override;
 
 private:
+    struct Keeper {
+        unsigned copies;
+        Callback<> fetch;
+
+        bool operator==(const Keeper&) const = default;
+    };
+
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
-    void startWaitingRequests();
-    bool isActing() const;
-    void comeToRest();
+    unsigned changingCopies() const;
+    unsigned unsettledCopies() const;
+    bool takeStepToRest();
+    void fetchAnew(unsigned copies);
 
     std::string mMasterServerUrl;
     std::string mUserServerUrl;
@@ -85,13 +104,14 @@ private:
     std::string mToken;
 
     int mLastRequestId = 1;
-    int mTurns = 0;
-    int mLatestAct = 0;
-    int mAwaited = 0;
-    bool mInDoubt = false;
-    std::deque<Callback<>> mWaitingForRest;
-    std::vector<Ref<NetRequest>> mInFlight;
-    std::deque<Ref<NetRequest>> mWaiting;
+    int mTurn = 0;
+    /// All that are open, in the order made.
+    std::vector<Ref<NetRequest>> mRequests;
+
+    std::vector<Keeper> mKeepers;
+    std::vector<Keeper> mWaitingForRest;
+    unsigned mDoubted = 0;
+    bool mFollowing = false;
 };
 
 } // namespace quellan

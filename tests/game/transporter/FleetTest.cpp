@@ -55,7 +55,7 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
     EXPECT_EQ(fleets.getTransporterAmount(WHEELED), 0);
 
     server.clearHistory();
-    ServerManager::instance().catchUp();
+    ServerManager::instance().catchUp(Copies::FLEET);
     server.settle();
     EXPECT_EQ(server.count("transporter/player/details"), 2);
 

@@ -95,28 +95,15 @@ TEST(RequestOnTheWire, SurvivesOneDroppedConnection) {
     EXPECT_EQ(request->error(), Errors::NOT_ENOUGH_RESOURCES);
 }
 
-TEST(RequestOnTheWire, OnlyAQuestionIsSentAgainWhenAKeptAliveConnectionDiesUnderIt) {
-    for (const auto& [last, expectedSends] : {std::pair{"player", 2}, {"buy", 1}}) {
+TEST(RequestOnTheWire, OnlyWhatChangesNothingMoreIsSentAgain) {
+    for (const auto& [path, expectedSends] : {std::pair{"player", 2}, {"route/send", 2}, {"buy", 1}}) {
         int sends = 0;
-        bool reused = false;
-        LoopbackServer loopback([&](Connection& client) {
-            std::string request = client.readRequest();
-            if (request.starts_with("POST /api/look")) {
-                client.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
-                request = client.readRequest();
-                reused = !request.empty();
-            }
-            sends += request.starts_with(std::string("POST /api/") + last);
-        });
-        Ref<NetRequest> request;
-        for (const char* path : {"look", last}) {
-            request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
-            ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
-        }
+        LoopbackServer loopback([&](Connection& client) { sends += !client.readRequest().empty(); });
+        const auto request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
+        ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
         loopback.stop();
         EXPECT_EQ(request->error(), Errors::SERVICE_NOT_FOUND);
-        EXPECT_TRUE(reused);
-        EXPECT_EQ(sends, expectedSends);
+        EXPECT_EQ(sends, expectedSends) << path;
     }
 }
 
@@ -143,6 +130,8 @@ TEST(RequestOnTheWire, GetsThroughWhenAllKeptAliveConnectionsAreDead) {
     };
     callAtOnce("look", 3);
     callAtOnce("player", 1);
+    callAtOnce("look", 1);
+    callAtOnce("buy", 1);
     shutDownObjects(); // Closes what is still open, which the threads wait for.
 }
 
@@ -280,19 +269,65 @@ TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
               (Texts{"start", "start", "success", "response", "finished", "success", "response", "finished"}));
 }
 
-TEST_F(RequestTest, ModelsCatchUpOnceNothingIsBeingDone) {
+TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
     ServerManager& servers = ServerManager::instance();
-    log.watch(servers, ServerManager::CATCH_UP, "catch up");
-    server.loseAnswers("buy");
-    server.hold("sell");
-    caller->ask("sell");
-    caller->ask("buy");
+    const auto refetch = [&] {
+        log.note("fetch");
+        caller->call("player", {}, [&] { log.note("fetched"); });
+    };
+    servers.keepCopy(Copies::STOCK, {caller, refetch});
+    servers.keepCopy(Copies::GUILD, {caller, [&] { log.note("guild"); }});
+    server.loseAnswers("player/buy/container");
+    server.loseAnswers("player", NetRequest::IO_RETRIES);
+    server.hold("player/item/destroy");
+    caller->ask("player/item/destroy");
+    caller->ask("player/buy/container");
+    servers.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("settled"); }));
+    servers.whenSettled(Copies::GUILD, Callback<>::unowned([&] { log.note("nothing to do with it"); }));
     server.settle();
-    servers.whenSettled(Callback<>::unowned([&] { log.note("settled"); }));
+    EXPECT_EQ(log.take(), (Texts{"start", "start", "nothing to do with it", "io"}));
+
+    server.release("player/item/destroy");
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch"})) << "nor is it known yet";
+    clock.frame(6000);
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "response", "finished", "offline", "settled"}));
+    EXPECT_EQ(server.count("player"), 3);
+    EXPECT_EQ(server.count("player/buy/container"), 1);
+}
+
+TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {
+    ServerManager& servers = ServerManager::instance();
+    servers.keepCopy(Copies::STOCK, Callback<>::unowned([&] { log.note("fetch"); }));
+    server.setLatency(1000);
+    for (const char* path : {"player/buy/container", "friends/list", "friends/list", "player/sell/container"}) {
+        caller->ask(path);
+    }
+    server.poll();
+    caller->dispose();
     log.take();
-    server.release("sell");
+    EXPECT_FALSE(servers.settled(Copies::STOCK));
+    clock.run(1100);
+    EXPECT_EQ(log.take(), Texts{"fetch"});
+    EXPECT_EQ(server.count("player/sell/container"), 0) << "it had not left";
+    EXPECT_TRUE(servers.settled(Copies::STOCK));
+}
+
+TEST_F(RequestTest, AValueIsSetAgainUnlessThatWouldUndoALaterOne) {
+    server.loseAnswers("transporter/rename");
+    caller->ask("transporter/rename");
     server.settle();
-    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "catch up", "settled"}));
+    EXPECT_EQ(server.count("transporter/rename"), 2);
+    EXPECT_EQ(log.take(), (Texts{"start", "success", "response", "finished"}));
+
+    server.loseAnswers("transporter/rename");
+    server.setLatency(1000);
+    caller->ask("transporter/rename");
+    server.poll();
+    caller->ask("transporter/rename");
+    clock.run(3000);
+    EXPECT_EQ(server.count("transporter/rename"), 4);
 }
 
 TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {

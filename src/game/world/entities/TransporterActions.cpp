@@ -54,14 +54,18 @@ void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) 
         guarded(callback);
         dispose();
     };
-    // After a lost answer the server may have sold it all the same, and then knows it no more.
-    const auto onUnknown = [onSold, onRefused](NetRequest& details) {
-        details.error() == Errors::SERVICE_NOT_FOUND ? onRefused() : onSold();
+    // If only the answer was lost, the server knows it no more.
+    const auto onNoDetails = [onSold, onRefused](NetRequest& details) {
+        details.error() == Errors::ENTITY_NOT_FOUND ? onSold() : onRefused();
     };
-    const auto onFailure = [this, onUnknown, onRefused](NetRequest& request) {
-        Notices::requestFailed(request);
-        call(
-            "transporter/details", {{"id", id()}}, [onRefused] { onRefused(); }, onUnknown);
+    const auto onFailure = [this, onNoDetails, onRefused](NetRequest& sale) {
+        Notices::requestFailed(sale);
+        if (sale.error() == Errors::SERVICE_NOT_FOUND) {
+            call(
+                "transporter/details", {{"id", id()}}, [onRefused] { onRefused(); }, onNoDetails);
+        } else {
+            onRefused();
+        }
     };
     call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
 }

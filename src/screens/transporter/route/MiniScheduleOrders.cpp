@@ -98,7 +98,7 @@ void MiniSchedule::placeOrder() {
             row->setSelected(false);
         }
     }
-    ServerManager::instance().whenSettled(Callback<>::unowned([order] { checkLicences(order); }));
+    ServerManager::instance().whenSettled(Copies::STOCK, Callback<>::unowned([order] { checkLicences(order); }));
 }
 
 void MiniSchedule::checkLicences(const Order& order) {

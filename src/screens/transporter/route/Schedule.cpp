@@ -257,7 +257,7 @@ void Schedule::buyMissing(XButton& button) {
             button.setEnabled(true); // The offer was made from old counts, and has been put right.
         }
     };
-    ServerManager::instance().whenSettled({&button, buy});
+    ServerManager::instance().whenSettled(Copies::STOCK, {&button, buy});
 }
 
 } // namespace quellan
