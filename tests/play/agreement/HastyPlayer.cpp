@@ -227,8 +227,13 @@ Transporter* HastyPlayer::anyTransporter() {
 }
 
 int HastyPlayer::anyNeighbour() {
-    const std::vector<int> neighbours = mServer.neighbourIds();
-    return neighbours[mDice.below(std::min<std::size_t>(neighbours.size(), ACQUAINTANCES))];
+    std::vector<int> others;
+    for (const auto& [id, player] : mServer.realm().players) {
+        if (id != mServer.playerId() && (!player.isNeighbour || others.size() < ACQUAINTANCES)) {
+            others.push_back(id);
+        }
+    }
+    return mDice.oneOf(others);
 }
 
 int HastyPlayer::anySlot() {
