@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "enums/BuildingType.h"
 #include "harness/app/Game.h"
 #include "play/agreement/Comparison.h"
 #include "play/agreement/HastyPlayer.h"
@@ -21,6 +22,7 @@ namespace quellan::test {
 namespace {
 
 constexpr int SHORT_RUN = 8;
+constexpr int NEIGHBOURS = 12;
 constexpr int STRETCHES_IN_A_ROUND = 3;
 constexpr int ACTIONS_IN_A_STRETCH = 20;
 constexpr double FATE_PER_ACTION = 0.05;
@@ -36,11 +38,15 @@ protected:
         Dice dice(seed);
         Utils::seedRandom(seed);
         Spoiler spoiler(dice);
-        CountingLink server({.seed = static_cast<std::uint32_t>(seed), .neighbours = 12}, dice, spoiler, mJournal);
+        const double speeds[] = {1, 10, 60};
+        CountingLink server(
+            {.seed = static_cast<std::uint32_t>(seed), .neighbours = NEIGHBOURS, .speed = dice.oneOf(speeds)}, dice,
+            spoiler, mJournal);
         Game game(server, {});
         game.createGuest();
         Fate fate(server, dice, mJournal);
         fate.makeRich();
+        settleIn(server, dice);
         game.playToMap();
 
         HastyPlayer player(game, server, dice, mJournal);
@@ -62,9 +68,39 @@ protected:
         }
     }
 
+    /// Some have a guild with members of every rank, and a habitat.
+    static void settleIn(StandinLink& server, Dice& dice) {
+        const int me = server.playerId();
+        std::vector<int> others;
+        for (const char* name : {"Adele", "Boris", "Cleopatra"}) {
+            others.push_back(server.addPlayer(name));
+        }
+        if (dice.chance(0.6)) {
+            const Value emblem = {{"layers", Value::array({0, 1, 2})}, {"colors", Value::array({1, 2, 3})}};
+            const Value guild =
+                server.callAs(me, "guild/create", {{"name", "Haulers"}, {"desc", "-"}, {"emblem", emblem}});
+            for (const int other : others) {
+                server.callAs(me, "guild/invite", {{"playerId", other}});
+                server.callAs(other, "guild/invite/accept", {{"guildId", guild["id"]}});
+            }
+            server.callAs(me, "guild/promote", {{"playerId", others.front()}});
+        }
+        if (dice.chance(0.6)) {
+            for (const BuildingType type : {BuildingType::CONSTRUCTIONYARD, BuildingType::REFINERY}) {
+                server.callAs(me, "building/create",
+                              {{"buildingType", type}, {"hotspot", 6 + (type == BuildingType::REFINERY)}});
+                server.skip(3600);
+            }
+        }
+    }
+
     bool agrees(CountingLink& server, Game& game) {
-        server.realm(); // What has fallen due by now is pushed.
-        game.frames(2);
+        // Whatever has fallen due by now is told, without more coming.
+        for (int i = 0; i < 5; ++i) {
+            server.realm();
+            server.settle();
+            game.frame(0);
+        }
         std::vector<std::string> faults = differencesFrom(server);
         for (const std::string& excess : server.excesses()) {
             faults.push_back("sent once too often: " + excess);

@@ -65,6 +65,13 @@ private:
         }
     }
 
+    /// Of something that recurs: once it is due, the client asks when it needs to know.
+    void compareNextTime(const std::string& what, double shown, double held) {
+        if (shown > 0) {
+            compareSeconds(what, shown, held);
+        }
+    }
+
     void comparePlayer() {
         const ProfileManager& profile = ProfileManager::instance();
         for (const Value& entry : mPlayer["resources"].items()) {
@@ -165,7 +172,7 @@ private:
         const ResearchView& shown = *ResearchManager::instance().ownView();
         const Value held = ask("player/techs");
         compare("last tech", shown.lastTechId(), held["lastTechId"]);
-        compareSeconds("next research point", shown.nextRP(), held["nextRP"].toNumber());
+        compareNextTime("next research point", shown.nextRP(), held["nextRP"].toNumber());
         for (const Value& entry : held["techs"].items()) {
             const int id = entry["techId"].toInt();
             compare(fmt::format("points in tech {}", id), shown.getTech(id)->invested(), entry["points"]);
@@ -227,7 +234,7 @@ private:
         compare("era", shown.phase(), held["era"]);
         compare("endgame and end", Value::array({shown.endgame(), shown.ended()}),
                 Value::array({held["endgame"].truthy(), held["hasEnded"].truthy()}));
-        compareSeconds("location tick", shown.nextLocationTick(), held["nextLocationTick"].toNumber());
+        compareNextTime("location tick", shown.nextLocationTick(), held["nextLocationTick"].toNumber());
 
         std::vector<int> shownNews;
         for (const Ref<News>& news : NewsFeedManager::instance().news()) {

@@ -176,16 +176,18 @@ void HastyPlayer::openScreen() {
 }
 
 bool HastyPlayer::tap(const std::string& path, int times) {
-    XDisplayObject* element = UIDriver::shown(path);
-    const auto point = element ? reachablePoint(*element, XUIManager::instance()) : std::nullopt;
-    if (!point) {
-        return false;
+    int taps = 0;
+    for (; taps < times; ++taps) {
+        XDisplayObject* element = UIDriver::shown(path);
+        if (!element || !reachablePoint(*element, XUIManager::instance())) {
+            break;
+        }
+        mGame.tap(element);
     }
-    mJournal.note(fmt::format("taps {} {} times", path, times));
-    for (int i = 0; i < times; ++i) {
-        mGame.tapAt(*point);
+    if (taps > 0) {
+        mJournal.note(fmt::format("has tapped {} {} times", path, taps));
     }
-    return true;
+    return taps > 0;
 }
 
 void HastyPlayer::tapButton() {
@@ -225,8 +227,13 @@ Transporter* HastyPlayer::anyTransporter() {
 }
 
 int HastyPlayer::anyNeighbour() {
-    const std::vector<int> neighbours = mServer.neighbourIds();
-    return neighbours[mDice.below(std::min<std::size_t>(neighbours.size(), ACQUAINTANCES))];
+    std::vector<int> others;
+    for (const auto& [id, player] : mServer.realm().players) {
+        if (id != mServer.playerId() && (!player.isNeighbour || others.size() < ACQUAINTANCES)) {
+            others.push_back(id);
+        }
+    }
+    return mDice.oneOf(others);
 }
 
 int HastyPlayer::anySlot() {

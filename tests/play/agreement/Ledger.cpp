@@ -16,7 +16,6 @@ namespace {
 /// The rest reads, sets a value, or is nothing that a player does.
 constexpr std::string_view COUNTED_PATHS[] = {"building/create",
                                               "building/destroy",
-                                              "building/production/change",
                                               "building/production/collect",
                                               "building/production/finish",
                                               "building/upgrade",
@@ -87,14 +86,10 @@ platform::TransferId CountingLink::send(platform::HttpRequest request, platform:
 }
 
 platform::HttpResponse CountingLink::pass(const Request& request) {
-    mJournal.detail(fmt::format("{} *   {}", now(), request.path));
     platform::HttpResponse response = HostileLink::pass(request);
-    if (response.body.starts_with(R"({"data")")) {
-        mJournal.reach("acts and questions", request.path);
-    } else {
-        mJournal.detail("!   " + response.body);
-        mJournal.reach("refusals", request.path);
-    }
+    const bool succeeded = response.body.starts_with(R"({"data")");
+    mJournal.detail(fmt::format("{} *  {}  {}", now(), request.path, succeeded ? "" : response.body + response.error));
+    mJournal.reach(succeeded ? "paths that answered" : "paths that failed", request.path);
     if (response.unsent) {
         allow(request.path);
     }
