@@ -67,26 +67,26 @@ void GuildManager::demote(int playerId, IRequestHandler* handler) {
     call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::invitePlayer(int playerId) {
+void GuildManager::invitePlayer(int playerId, IRequestHandler* handler) {
     const auto onInvited = [] { Notices::toast("SID_SI_PLAYER_REQUESTED", ADD_ICON); };
-    call("guild/invite", {{"playerId", playerId}}, onInvited, Notices::failureToast());
+    call("guild/invite", {{"playerId", playerId}}, onInvited, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::acceptInvitation(int guildId) {
+void GuildManager::acceptInvitation(int guildId, IRequestHandler* handler) {
     const auto onJoined = [this, guildId] {
         Notices::toast("SID_SI_INVIATE_ACCEPTED", ADD_ICON);
         init(guildId, GuildRank::MEMBER);
     };
-    call("guild/invite/accept", {{"guildId", guildId}}, onJoined, Notices::failureToast());
+    call("guild/invite/accept", {{"guildId", guildId}}, onJoined, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::apply(int guildId) {
+void GuildManager::apply(int guildId, IRequestHandler* handler) {
     const auto onApplied = [] { Notices::toast("SID_SI_PLAYER_GUILD_REQUESTED", ADD_ICON); };
     call("guild/apply", {{"guildId", guildId}, {"id", ProfileManager::instance().id()}}, onApplied,
-         Notices::failureToast());
+         Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer) {
+void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer, IRequestHandler* handler) {
     const auto finish = [onAnswer](NetRequest& request) {
         if (request.succeeded()) {
             Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);
@@ -95,7 +95,7 @@ void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer) {
         }
         onAnswer(request);
     };
-    call("guild/confirm", {{"playerId", playerId}}, finish, finish);
+    call("guild/confirm", {{"playerId", playerId}}, finish, finish, {}, handler);
 }
 
 void GuildManager::saveMOTD(std::string_view motto) {

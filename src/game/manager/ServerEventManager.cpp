@@ -23,6 +23,31 @@ namespace {
 
 constexpr double RECONNECT_DELAY_MS = 1000;
 
+/// What an event tells of. Balances and legs come too often to count: `ProfileManager` and the fleets see to those.
+unsigned copiesOf(SocketEvent event) {
+    switch (event) {
+        case SocketEvent::PLAYER_UPDATE:
+            return RequestKind::of("player").copies;
+        case SocketEvent::PLAYER_ATTRIBUTES:
+            return Copies::PLAYER;
+        case SocketEvent::ITEM_RECEIVED:
+            return Copies::STOCK;
+        case SocketEvent::MESSAGE:
+            return Copies::NEWS;
+        case SocketEvent::BUILDING_UPGRADE:
+        case SocketEvent::PRODUCTION_COLLECTED:
+        case SocketEvent::PRODUCTION_COLLECTED_BY:
+        case SocketEvent::PRODUCTION_DONE:
+            return Copies::HABITAT;
+        case SocketEvent::ERA_CHANGED:
+        case SocketEvent::ENDGAME_STARTED:
+        case SocketEvent::GAME_ENDED:
+            return Copies::ROUND;
+        default:
+            return 0;
+    }
+}
+
 void sendEvent(SocketEvent event, Value data) {
     WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
 }
@@ -46,8 +71,12 @@ void ServerEventManager::init() {
     WebsocketManager& socket = WebsocketManager::instance();
     registerXEventListener(socket, WebsocketManager::CONNECTION_ESTABLISHED, &ServerEventManager::onEstablished);
     registerXEventListener(socket, WebsocketManager::CONNECTION_CLOSED, &ServerEventManager::onClosed);
-    registerXEventListener(socket, WebsocketManager::MESSAGE,
-                           [this](XEvent& event) { ServerManager::instance().follow([&] { onMessage(event); }); });
+    registerXEventListener(socket, WebsocketManager::MESSAGE, [this](XEvent& event) {
+        ServerManager& servers = ServerManager::instance();
+        servers.hear(copiesOf(SocketEvent{event.data["ev"].toInt()}));
+        servers.follow([&] { onMessage(event); });
+        servers.comeToRest();
+    });
     socket.init(Globals::instance().getValue("socketAdress").toText());
 }
 

@@ -126,6 +126,9 @@ void TransporterManager::onTransporterEvent(XEvent& event) {
     const int id = event.data["id"].toInt();
     if (Transporter* transporter = getTransporter(id)) {
         transporter->applyData(event.data);
+        if (ServerManager::instance().hasLatelyChanged(Copies::FLEET)) {
+            transporter->updateDetails();
+        }
     } else {
         // No fault of anyone's: an event can overtake a purchase, or follow a sale.
         logInfo("Skipping an event of the unknown transporter {}", id);

@@ -97,7 +97,7 @@ void ScheduleManager::accept() {
             onSent(sent, request.data());
         };
         call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess,
-             transporter.onRouteFailed());
+             Notices::failureToast());
     });
 }
 

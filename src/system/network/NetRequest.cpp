@@ -109,16 +109,17 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     ServerManager& manager = ServerManager::instance();
     const bool complete = response.outcome == Outcome::Complete;
     mTransfer = 0;
-    if (!mKind.reads() && !response.unsent) {
-        manager.noteChange(*this);
-    }
     if (!valid()) {
+        manager.noteChange(mKind.copies);
         manager.doubt(mKind.copies); // Its owner is gone, so the answer tells nobody.
         manager.releaseRequest(*this);
     } else if (complete && mKind.reads() && mOvertaken != 0) {
         send();
     } else if (complete && readAnswer(response)) {
-        manager.doubt(mOvertaken);
+        if (succeeded()) {
+            manager.doubt(mOvertaken); // Its record may be older than what overtook it.
+            mKind.reads() ? manager.noteRead(mKind.copies) : manager.noteChange(mKind.copies);
+        }
         finish();
     } else if (response.outcome == Outcome::Failed && ++mLosses < IO_RETRIES && mayBeRepeated(response)) {
         send();
@@ -155,9 +156,11 @@ void NetRequest::fail(const platform::HttpResponse& response) {
     if (mKind.reads() || response.unsent) {
         finish();
     } else {
+        ServerManager& manager = ServerManager::instance();
         mState = State::Unclear;
-        ServerManager::instance().doubt(mKind.copies);
-        ServerManager::instance().startWaitingRequests();
+        manager.noteChange(mKind.copies);
+        manager.doubt(mKind.copies);
+        manager.startWaitingRequests();
     }
 }
 

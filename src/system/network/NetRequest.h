@@ -85,7 +85,6 @@ public:
     bool matters() const { return mInsists || !mKind.reads(); }
     /// Something else has changed these since it was sent.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
-    bool isOvertaken() const { return mOvertaken != 0; }
     /// Its owner is gone, but the server is still at work on it.
     bool isUnheard() const { return !valid() && mTransfer != 0; }
     /// Runs its callback.

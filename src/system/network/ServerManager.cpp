@@ -7,8 +7,14 @@
 #include <utility>
 
 #include "system/basic/UncaughtErrors.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
+namespace {
+
+constexpr int LONGEST_EVENT_DELAY_MS = 5000;
+
+} // namespace
 
 Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<NetRequest&> onSuccess,
                                  Method<NetRequest&> onFailure, Value additionalData, IRequestHandler* requestHandler,
@@ -31,7 +37,9 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
     auto request =
         make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), RequestKind::of(path), std::move(params),
                          std::move(onSuccess), std::move(onFailure), std::move(additionalData), requestHandler);
-    if (mFollowing && request->kind().reads()) {
+    if (!request->kind().reads()) {
+        mLatestChange = request->id();
+    } else if (mFollowing) {
         request->insist();
     }
     if (valid()) {
@@ -82,19 +90,35 @@ bool ServerManager::hasRequestsUpTo(int id) const {
                                [id](const auto& request) { return request->valid() && request->id() <= id; });
 }
 
-void ServerManager::noteChange(const NetRequest& change) {
+void ServerManager::overtakeAll(unsigned copies) {
     for (const Ref<NetRequest>& request : mRequests) {
-        if (!request.refersTo(&change)) {
-            request->overtake(change.kind().copies);
+        request->overtake(copies);
+    }
+}
+
+void ServerManager::noteRead(unsigned copies) {
+    for (const Ref<NetRequest>& request : mRequests) {
+        if (!request->kind().reads()) {
+            request->overtake(copies);
         }
     }
 }
 
-bool ServerManager::isLatestChange(const NetRequest& change) const {
-    return !change.isOvertaken() && std::ranges::none_of(mRequests, [&](const Ref<NetRequest>& request) {
-        return request->id() > change.id() && !request->kind().reads() &&
-               (request->kind().copies & change.kind().copies) != 0;
-    });
+void ServerManager::noteChange(unsigned copies) {
+    mLatelyChanged = copies | (hasLatelyChanged(Copies::ALL) ? mLatelyChanged : 0);
+    mLastChange = Utils::timer();
+    overtakeAll(copies);
+}
+
+void ServerManager::hear(unsigned copies) {
+    overtakeAll(copies);
+    if (hasLatelyChanged(copies)) {
+        doubt(copies);
+    }
+}
+
+bool ServerManager::hasLatelyChanged(unsigned copies) const {
+    return (mLatelyChanged & copies) != 0 && Utils::timer() - mLastChange < LONGEST_EVENT_DELAY_MS;
 }
 
 void ServerManager::keepCopy(unsigned copies, Callback<> fetch) {
@@ -105,6 +129,7 @@ void ServerManager::keepCopy(unsigned copies, Callback<> fetch) {
 }
 
 void ServerManager::catchUp(unsigned copies) {
+    overtakeAll(copies);
     doubt(copies);
     comeToRest();
 }

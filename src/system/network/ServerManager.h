@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -32,6 +32,10 @@ public:
 
     /// Has a copy fetched anew whenever it may have come to differ from what the server has.
     void keepCopy(unsigned copies, Callback<> fetch);
+    /// An event has told of a change to these, so what was asked before is out of date.
+    void hear(unsigned copies);
+    /// So an event that tells of these may be older than what the client knows: events travel by themselves.
+    bool hasLatelyChanged(unsigned copies) const;
     /// Changes may have gone unheard. The copies are fetched anew once nothing changes them any more.
     void catchUp(unsigned copies);
     /// Nothing that may change these copies is on its way.
@@ -55,9 +59,11 @@ public:
     void releaseRequest(NetRequest& request);
     void startWaitingRequests();
     int nextTurn() { return ++mTurn; }
-    /// The request has changed something, or may have.
-    void noteChange(const NetRequest& change);
-    bool isLatestChange(const NetRequest& change) const;
+    /// These have been read, so what is still to be heard of earlier changes is old.
+    void noteRead(unsigned copies);
+    /// A request has changed these, or may have.
+    void noteChange(unsigned copies);
+    bool isLatestChange(const NetRequest& request) const { return request.id() == mLatestChange; }
     void doubt(unsigned copies) { mDoubted |= copies; }
     void comeToRest();
 
@@ -92,6 +98,7 @@ private:
     };
 
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
+    void overtakeAll(unsigned copies);
     unsigned changingCopies() const;
     unsigned unsettledCopies() const;
     bool takeStepToRest();
@@ -104,6 +111,7 @@ private:
     std::string mToken;
 
     int mLastRequestId = 1;
+    int mLatestChange = 0;
     int mTurn = 0;
     /// All that are open, in the order made.
     std::vector<Ref<NetRequest>> mRequests;
@@ -111,6 +119,8 @@ private:
     std::vector<Keeper> mKeepers;
     std::vector<Keeper> mWaitingForRest;
     unsigned mDoubted = 0;
+    unsigned mLatelyChanged = 0;
+    std::int64_t mLastChange = 0;
     bool mFollowing = false;
 };
 

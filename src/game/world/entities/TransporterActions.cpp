@@ -90,7 +90,7 @@ void Transporter::sendSchedule(const Value& stops, const Callback<>& onDeparture
         onRouteSent(request);
         onDeparture();
     };
-    call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, onRouteFailed());
+    call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, Notices::failureToast());
 }
 
 void Transporter::refreshSchedule() {
@@ -110,15 +110,8 @@ void Transporter::onRouteSent(NetRequest& request) {
     dispatchSimpleXEvent(ROUTE_UPDATE);
 }
 
-RequestCallback Transporter::onRouteFailed() {
-    // If only the answer was lost, the transporter is on its new way.
-    const auto askForRoute = [this] { call("transporter/info", {{"id", id()}}, &Transporter::onRouteSent); };
-    return Notices::failureToast({this, askForRoute});
-}
-
 void Transporter::applyNewRoute(const Value& answer) {
     if (TransporterRecord::check(answer)) {
-        setRawStops(std::nullopt);
         applyData(answer);
     }
     updateDetails();
