@@ -105,9 +105,7 @@ protected:
         }
         std::vector<std::string> faults = differencesFrom(server);
         std::ranges::move(player.findLockedButtons(), std::back_inserter(faults));
-        for (const std::string& excess : server.excesses()) {
-            faults.push_back("sent once too often: " + excess);
-        }
+        faults.insert(faults.end(), server.faults().begin(), server.faults().end());
         if (!faults.empty()) {
             ADD_FAILURE() << join(faults, "\n") << '\n' << mJournal.lastSteps();
         }
