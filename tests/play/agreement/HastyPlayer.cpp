@@ -92,6 +92,8 @@ const Button BUTTONS[] = {
     {"uiBtPlayerPlugin2", {}},
 };
 
+constexpr const char* ANSWERS[] = {"uiBtOk", "uiBtA", "uiBtB"};
+
 ProfileManager& profile() {
     return ProfileManager::instance();
 }
@@ -186,12 +188,15 @@ void HastyPlayer::openScreen() {
 }
 
 std::vector<std::string> HastyPlayer::findLockedButtons() {
-    if (!mScreen || !mScreen->visible()) {
+    const bool isOpen = mScreen && mScreen->visible();
+    const auto before = isOpen ? readyButtons(*mScreen) : std::map<std::string, bool>();
+    closeScreens();
+    if (!isOpen) {
         return {};
     }
-    const auto before = readyButtons(*mScreen);
-    closeScreens();
-    mScreen->dispose();
+    if (mScreen) {
+        mScreen->dispose();
+    }
     wait(LOOK_MS);
     mScreen = mReopen();
     wait(LOOK_MS);
@@ -242,13 +247,17 @@ void HastyPlayer::tapButton() {
 }
 
 void HastyPlayer::answerQuestion() {
-    const char* const answers[] = {"uiBtOk", "uiBtA", "uiBtB"};
-    tap(mDice.oneOf(answers));
+    tap(mDice.oneOf(ANSWERS));
 }
 
 void HastyPlayer::closeScreens() {
     mJournal.note("closes all screens");
     VeskScreen::closeScreens();
+    for (const char* answer : ANSWERS) {
+        if (XDisplayObject* question = UIDriver::shown(answer)) {
+            question->ancestor<XScreen>()->close();
+        }
+    }
 }
 
 Transporter* HastyPlayer::anyTransporter() {
