@@ -103,8 +103,9 @@ std::map<std::string, bool> readyButtons(XDisplayObject& screen) {
     std::map<std::string, bool> ready;
     std::map<std::string, int> namesakes;
     forEachShown(screen, [&](XDisplayObject& element) {
-        // That one also depends on the transporters that the player has picked.
-        if (dynamic_cast<const XButton*>(&element) && element.name() != "uiBtMiniScheduleOk") {
+        // Those follow what the player has picked, and the era in which the screen was opened.
+        const bool differs = element.name() == "uiBtMiniScheduleOk" || element.name().starts_with("uiBtPhase");
+        if (dynamic_cast<const XButton*>(&element) && !differs) {
             const std::string path = pathOf(element);
             ready[fmt::format("{} {}", path, ++namesakes[path])] = element.enabled();
         }
@@ -140,7 +141,10 @@ void HastyPlayer::act() {
         {1, &HastyPlayer::solveTutorial},
         {1, &HastyPlayer::changeSettings},
     };
-    (this->*mDice.weighted(MOVES)->play)();
+    const Move& move = *mDice.weighted(MOVES);
+    do {
+        (this->*move.play)();
+    } while (mDice.chance(0.25)); // Before anything has been answered.
     pause();
 }
 
