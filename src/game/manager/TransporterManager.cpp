@@ -127,7 +127,7 @@ void TransporterManager::onTransporterEvent(XEvent& event) {
     if (Transporter* transporter = getTransporter(id)) {
         transporter->applyData(event.data);
         if (ServerManager::instance().hasLatelyChanged(Copies::FLEET)) {
-            transporter->updateDetails();
+            transporter->updateData();
         }
     } else {
         // No fault of anyone's: an event can overtake a purchase, or follow a sale.

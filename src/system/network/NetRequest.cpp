@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "support/Text.h"
+#include "system/basic/ObjectHeap.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/clock/ClockManager.h"
 #include "system/dwh/TrackingManager.h"
@@ -70,7 +71,7 @@ void NetRequest::rejectAnswer() {
 void NetRequest::onDispose() {
     ServerManager* manager = ServerManager::existing();
     // What changes something on the server does so whether anybody hears of it or not, so its end is awaited.
-    if (mKind.reads() || !manager || !manager->valid()) {
+    if (mKind.reads() || ObjectHeap::isShuttingDown()) {
         Network::cancel(std::exchange(mTransfer, 0));
     }
     if (manager) {
