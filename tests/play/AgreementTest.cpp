@@ -3,8 +3,10 @@
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <exception>
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -62,7 +64,7 @@ protected:
             server.calmDown();
             mJournal.note("all is calm");
             game.client.run(REST_MS, FRAME_AT_REST_MS);
-            if (!agrees(server, game)) {
+            if (!agrees(server, game, player)) {
                 return;
             }
         }
@@ -94,7 +96,7 @@ protected:
         }
     }
 
-    bool agrees(CountingLink& server, Game& game) {
+    bool agrees(CountingLink& server, Game& game, HastyPlayer& player) {
         // Whatever has fallen due by now is told, without more coming.
         for (int i = 0; i < 5; ++i) {
             server.realm();
@@ -102,9 +104,8 @@ protected:
             game.frame(0);
         }
         std::vector<std::string> faults = differencesFrom(server);
-        for (const std::string& excess : server.excesses()) {
-            faults.push_back("sent once too often: " + excess);
-        }
+        std::ranges::move(player.findLockedButtons(), std::back_inserter(faults));
+        faults.insert(faults.end(), server.faults().begin(), server.faults().end());
         if (!faults.empty()) {
             ADD_FAILURE() << join(faults, "\n") << '\n' << mJournal.lastSteps();
         }

@@ -5,8 +5,9 @@
 #include <algorithm>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
-#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/data/TransporterReplacement.h"
@@ -36,6 +37,8 @@
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/route/MiniSchedule.h"
 #include "standin/game/Realm.h"
+#include "system/UI/XButton.h"
+#include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 
 namespace quellan::test {
@@ -46,6 +49,7 @@ using enum GoodType;
 constexpr GoodType GOODS[] = {FOOD, SALTS};
 constexpr int LONGEST_PAUSE_MS = 1500;
 constexpr std::uint32_t LONG_FRAME_MS = 100;
+constexpr int LOOK_MS = 2000;
 /// So few that one is met again.
 constexpr std::size_t ACQUAINTANCES = 4;
 
@@ -88,8 +92,24 @@ const Button BUTTONS[] = {
     {"uiBtPlayerPlugin2", {}},
 };
 
+constexpr const char* ANSWERS[] = {"uiBtOk", "uiBtA", "uiBtB"};
+
 ProfileManager& profile() {
     return ProfileManager::instance();
+}
+
+/// Which of a screen's buttons can be pressed.
+std::map<std::string, bool> readyButtons(XDisplayObject& screen) {
+    std::map<std::string, bool> ready;
+    std::map<std::string, int> namesakes;
+    forEachShown(screen, [&](XDisplayObject& element) {
+        // That one also depends on the transporters that the player has picked.
+        if (dynamic_cast<const XButton*>(&element) && element.name() != "uiBtMiniScheduleOk") {
+            const std::string path = pathOf(element);
+            ready[fmt::format("{} {}", path, ++namesakes[path])] = element.enabled();
+        }
+    });
+    return ready;
 }
 
 } // namespace
@@ -142,37 +162,52 @@ void HastyPlayer::allow(const std::vector<std::string>& paths) {
 }
 
 void HastyPlayer::openScreen() {
-    const Weak<Transporter> transporter = anyTransporter();
-    Factory& factory = homeFactory(mDice.oneOf(GOODS));
-    const std::function<void()> openers[] = {
-        [&] { Root::addScreen(make<BuyTransporter>(HOME)); },
-        [&] { Root::addScreen(make<IngameShop>()); },
-        [&] { Root::addScreen(make<LostAndFound>()); },
-        [&] { Root::addScreen(make<FactoryInvest>(&factory)); },
-        [&] { Root::addScreen(make<FactoryBuild>(&homeBuildingSite())); },
-        [&] {
-            if (GuildManager::instance().hasGuild()) {
-                Root::addScreen(make<GuildCentral>());
-            } else {
-                Root::addScreen(make<GuildCreate>());
-            }
-        },
-        [&] { Root::addScreen(make<PlayerInfo>(anyNeighbour())); },
-        [&] { Root::addScreen(make<MiniSchedule>(HOME, FOOD, false)); },
-        [&] {
-            if (transporter) {
-                transporter->openSelector();
-            }
-        },
-        [&] {
-            if (transporter) {
-                transporter->openSelector();
-            }
-        },
+    using Opener = std::function<XDisplayObject*()>;
+    const auto screen = [](auto make) -> Opener { return [make] { return Root::addScreen(make()); }; };
+    const int neighbour = anyNeighbour();
+    const GoodType good = mDice.oneOf(GOODS);
+    const Opener transporterPanel = [transporter = Weak<Transporter>(anyTransporter())]() -> XDisplayObject* {
+        return transporter ? transporter->openSelector() : nullptr;
     };
-    const int opener = mDice.below(std::size(openers));
-    mJournal.note(fmt::format("opens screen {}", opener));
-    openers[opener]();
+    const std::pair<const char*, Opener> openers[] = {
+        {"the shop of transporters", screen([] { return make<BuyTransporter>(HOME); })},
+        {"the shop", screen([] { return make<IngameShop>(); })},
+        {"the lottery", screen([] { return make<LostAndFound>(); })},
+        {"a factory's investments", screen([good] { return make<FactoryInvest>(&homeFactory(good)); })},
+        {"a building site", screen([] { return make<FactoryBuild>(&homeBuildingSite()); })},
+        {"the guild", screen([] { return make<GuildCentral>(); })},
+        {"a player", screen([neighbour] { return make<PlayerInfo>(neighbour); })},
+        {"the quick send", screen([good] { return make<MiniSchedule>(HOME, good, false); })},
+        {"a transporter", transporterPanel},
+        {"a transporter", transporterPanel},
+    };
+    const auto& [name, open] = mDice.oneOf(openers);
+    mJournal.note(fmt::format("opens {}", name));
+    mReopen = open;
+    mScreen = open();
+}
+
+std::vector<std::string> HastyPlayer::findLockedButtons() {
+    const bool isOpen = mScreen && mScreen->visible();
+    const auto before = isOpen ? readyButtons(*mScreen) : std::map<std::string, bool>();
+    closeScreens();
+    if (!isOpen) {
+        return {};
+    }
+    if (mScreen) {
+        mScreen->dispose();
+    }
+    wait(LOOK_MS);
+    mScreen = mReopen();
+    wait(LOOK_MS);
+    std::vector<std::string> differences;
+    for (const auto& [button, ready] : mScreen ? readyButtons(*mScreen) : before) {
+        if (const auto found = before.find(button); found != before.end() && found->second != ready) {
+            differences.push_back(
+                fmt::format("{} is {}, but not when its screen is opened anew", button, ready ? "locked" : "ready"));
+        }
+    }
+    return differences;
 }
 
 bool HastyPlayer::tap(const std::string& path, int times) {
@@ -212,13 +247,17 @@ void HastyPlayer::tapButton() {
 }
 
 void HastyPlayer::answerQuestion() {
-    const char* const answers[] = {"uiBtOk", "uiBtA", "uiBtB"};
-    tap(mDice.oneOf(answers));
+    tap(mDice.oneOf(ANSWERS));
 }
 
 void HastyPlayer::closeScreens() {
     mJournal.note("closes all screens");
     VeskScreen::closeScreens();
+    for (const char* answer : ANSWERS) {
+        if (XDisplayObject* question = UIDriver::shown(answer)) {
+            question->ancestor<XScreen>()->close();
+        }
+    }
 }
 
 Transporter* HastyPlayer::anyTransporter() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,9 @@ public:
         : mGame(game), mServer(server), mDice(dice), mJournal(journal) {}
 
     void act();
+    /// Opens the last screen once more, if it is still there, and names the buttons that only one of the two lets
+    /// press.
+    std::vector<std::string> findLockedButtons();
 
 private:
     void allow(const std::vector<std::string>& paths);
@@ -60,6 +64,8 @@ private:
     CountingLink& mServer;
     Dice& mDice;
     Journal& mJournal;
+    Weak<XDisplayObject> mScreen;
+    std::function<XDisplayObject*()> mReopen;
 };
 
 } // namespace quellan::test

@@ -4,11 +4,15 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <iterator>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
+#include "game/plugins/InventoryManager.h"
 #include "platform/Clock.h"
+#include "standin/game/Realm.h"
 
 namespace quellan::test {
 namespace {
@@ -52,8 +56,18 @@ constexpr std::string_view COUNTED_PATHS[] = {"building/create",
 /// Longer than a request ever waits for its turn. What the client has refused to do must not excuse a repetition.
 constexpr std::int64_t LONGEST_WAIT_MS = 60'000;
 
+/// They name a slot of the inventory, and mean what the player sees there.
+constexpr std::string_view ITEM_PATHS[] = {"player/item/destroy", "player/item/equip", "transporter/item"};
+
 std::int64_t now() {
     return platform::Clock::current().milliseconds();
+}
+
+int itemSeenIn(int slot) {
+    const InventoryManager& inventory = InventoryManager::instance();
+    const auto isThere = [&](const auto& entry) { return inventory.getItemSlot(entry.first) == slot; };
+    const auto found = std::ranges::find_if(inventory.getAllItems(), isThere);
+    return found == inventory.getAllItems().end() ? 0 : found->first;
 }
 
 } // namespace
@@ -77,15 +91,25 @@ platform::TransferId CountingLink::send(platform::HttpRequest request, platform:
             allowed.pop_front();
         }
         if (allowed.empty()) {
-            mExcesses.push_back(sent.path + " " + sent.params.toJson());
+            mFaults.push_back("sent once too often: " + sent.path + " " + sent.params.toJson());
         } else {
             allowed.pop_front();
         }
+    }
+    if (std::ranges::count(ITEM_PATHS, sent.path) > 0) {
+        mMeantItems[sent.path + sent.params.toJson()] = itemSeenIn(sent.params["fromSlot"].toInt());
     }
     return id;
 }
 
 platform::HttpResponse CountingLink::pass(const Request& request) {
+    if (const auto meant = mMeantItems.extract(request.path + request.params.toJson())) {
+        const std::vector<int>& slots = realm().player(playerId()).inventory;
+        const int slot = request.params["fromSlot"].toInt();
+        if (const int held = slot < std::ssize(slots) ? slots[slot] : 0; held != meant.mapped()) {
+            mFaults.push_back(fmt::format("{} meant item {}, and gets item {}", request.path, meant.mapped(), held));
+        }
+    }
     platform::HttpResponse response = HostileLink::pass(request);
     const bool succeeded = response.body.starts_with(R"({"data")");
     mJournal.detail(fmt::format("{} *  {}  {}", now(), request.path, succeeded ? "" : response.body + response.error));

@@ -11,7 +11,8 @@
 namespace quellan::test {
 
 /// The hostile link, with a ledger of all that spends, moves or destroys: each thing that the player does may be sent
-/// once, and once more only if nothing of it had left. So it finds what was paid twice even where both sides agree.
+/// once, and once more only if nothing of it had left; and a plugin must still be where the player saw it. So it finds
+/// what was paid twice or lost even where both sides agree.
 class CountingLink : public HostileLink {
 public:
     CountingLink(const standin::Options& options, Dice& dice, Spoiler& spoiler, Journal& journal)
@@ -19,8 +20,8 @@ public:
 
     /// The player is about to do something that the client asks for on this path.
     void allow(const std::string& path);
-    /// What was sent too often, and when.
-    const std::vector<std::string>& excesses() const { return mExcesses; }
+    /// One line for each thing that should not have been sent.
+    const std::vector<std::string>& faults() const { return mFaults; }
 
     platform::TransferId send(platform::HttpRequest request, platform::HttpListener listener) override;
 
@@ -32,7 +33,8 @@ private:
     int mSent = 0;
     /// By path, the moments at which the player did what has not been sent yet.
     std::map<std::string, std::deque<std::int64_t>> mAllowed;
-    std::vector<std::string> mExcesses;
+    std::map<std::string, int> mMeantItems;
+    std::vector<std::string> mFaults;
 };
 
 } // namespace quellan::test
