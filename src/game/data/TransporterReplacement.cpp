@@ -11,8 +11,8 @@
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "system/astar/AStar.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 
 namespace quellan {
 
@@ -98,9 +98,9 @@ void TransporterReplacement::onBought(Transporter& bought) {
         if (slot >= 0) {
             bought.equipItem(slot, 0, {});
         }
-        ServerManager::instance().whenSettled(Copies::STOCK, {&bought, depart});
+        CopyKeeper::instance().whenSettled(Copies::STOCK, {&bought, depart});
     };
-    ServerManager::instance().whenSettled(Copies::STOCK, {&bought, equip});
+    CopyKeeper::instance().whenSettled(Copies::STOCK, {&bought, equip});
 }
 
 } // namespace quellan

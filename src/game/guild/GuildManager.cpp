@@ -15,7 +15,7 @@
 #include "system/UI/XUIManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
-#include "system/network/ServerManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -54,7 +54,7 @@ void GuildManager::init(int guildId, GuildRank rank) {
         initChat();
     }
     mRank = rank;
-    ServerManager::instance().keepCopy(Copies::GUILD, {this, &GuildManager::updateData});
+    CopyKeeper::instance().keep(Copies::GUILD, {this, &GuildManager::updateData});
     updateData();
     dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
 }

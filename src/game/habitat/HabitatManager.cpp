@@ -7,13 +7,13 @@
 #include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/locale/Loca.h"
-#include "system/network/ServerManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
 
 void HabitatManager::setUp() {
-    ServerManager::instance().keepCopy(Copies::HABITAT, {this, &HabitatManager::updateViews});
+    CopyKeeper::instance().keep(Copies::HABITAT, {this, &HabitatManager::updateViews});
     registerXEventListener(ServerEventManager::instance(), ServerEventManager::HABITAT_EVENT,
                            [this] { ownView().updateData(); });
 }

@@ -7,8 +7,8 @@
 #include "game/chat/ChatManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 
 namespace quellan {
 namespace {
@@ -20,7 +20,7 @@ constexpr std::string_view PRESENCE_ICON = "bt_round_white_guild";
 } // namespace
 
 void FriendManager::init() {
-    ServerManager::instance().keepCopy(Copies::FRIENDS, {this, &FriendManager::updateData});
+    CopyKeeper::instance().keep(Copies::FRIENDS, {this, &FriendManager::updateData});
     updateData();
     ChatChannel& global = ChatManager::instance().globalChannel();
     registerXEventListener(global, ChatChannel::CHAT_USER_ONLINE, &FriendManager::onPresence);

@@ -13,6 +13,7 @@
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"
 #include "system/clock/ClockManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 #include "system/network/WebsocketManager.h"
 #include "system/utils/Globals.h"
@@ -72,10 +73,9 @@ void ServerEventManager::init() {
     registerXEventListener(socket, WebsocketManager::CONNECTION_ESTABLISHED, &ServerEventManager::onEstablished);
     registerXEventListener(socket, WebsocketManager::CONNECTION_CLOSED, &ServerEventManager::onClosed);
     registerXEventListener(socket, WebsocketManager::MESSAGE, [this](XEvent& event) {
-        ServerManager& servers = ServerManager::instance();
-        servers.hear(copiesOf(SocketEvent{event.data["ev"].toInt()}));
-        servers.follow([&] { onMessage(event); });
-        servers.comeToRest();
+        CopyKeeper& copies = CopyKeeper::instance();
+        copies.hear(copiesOf(SocketEvent{event.data["ev"].toInt()}));
+        copies.follow([&] { onMessage(event); });
     });
     socket.init(Globals::instance().getValue("socketAdress").toText());
 }
@@ -165,7 +165,7 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     GuildManager::instance().initChat();
     FriendManager::instance().init();
     if (std::exchange(mInterrupted, false)) {
-        ServerManager::instance().catchUp(Copies::ALL & ~Copies::FRIENDS); // What was pushed meanwhile is lost.
+        CopyKeeper::instance().catchUp(Copies::ALL & ~Copies::FRIENDS); // What was pushed meanwhile is lost.
     }
 }
 

@@ -10,8 +10,8 @@
 #include "game/world/entities/Transporter.h"
 #include "support/Log.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 
 namespace quellan {
 
@@ -19,7 +19,7 @@ void TransporterManager::setUp() {
     createView(ProfileManager::instance().id());
     ServerEventManager& events = ServerEventManager::instance();
     registerXEventListener(events, ServerEventManager::TRANSPORTER_EVENT, &TransporterManager::onTransporterEvent);
-    ServerManager::instance().keepCopy(Copies::FLEET, {this, &TransporterManager::updateAll});
+    CopyKeeper::instance().keep(Copies::FLEET, {this, &TransporterManager::updateAll});
 }
 
 TransporterView& TransporterManager::createView(int playerId) {
@@ -126,8 +126,8 @@ void TransporterManager::onTransporterEvent(XEvent& event) {
     const int id = event.data["id"].toInt();
     if (Transporter* transporter = getTransporter(id)) {
         transporter->applyData(event.data);
-        if (ServerManager::instance().hasLatelyChanged(Copies::FLEET)) {
-            transporter->updateDetails();
+        if (CopyKeeper::instance().hasLatelyChanged(Copies::FLEET)) {
+            transporter->updateData();
         }
     } else {
         // No fault of anyone's: an event can overtake a purchase, or follow a sale.

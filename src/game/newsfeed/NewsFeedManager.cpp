@@ -5,8 +5,8 @@
 
 #include "game/chat/SocialDisplay.h"
 #include "support/Hook.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 
 namespace quellan {
 namespace {
@@ -22,7 +22,7 @@ bool hasFilter(NewsFeedType type) {
 } // namespace
 
 void NewsFeedManager::init() {
-    ServerManager::instance().keepCopy(Copies::NEWS, {this, &NewsFeedManager::updateData});
+    CopyKeeper::instance().keep(Copies::NEWS, {this, &NewsFeedManager::updateData});
     updateData();
 }
 

@@ -8,8 +8,8 @@
 #include "game/Notices.h"
 #include "game/plugins/PlayerItem.h"
 #include "game/plugins/TransporterItem.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 
 namespace quellan {
 namespace {
@@ -115,7 +115,7 @@ void InventoryManager::takeAnswer(const NetRequest& request) {
 }
 
 bool InventoryManager::isCurrent() const {
-    return !mMissed && ServerManager::instance().settled(Copies::STOCK);
+    return !mMissed && CopyKeeper::instance().settled(Copies::STOCK);
 }
 
 const Item* InventoryManager::getItem(int id) const {

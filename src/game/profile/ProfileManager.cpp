@@ -12,6 +12,7 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/BonusManager.h"
 #include "system/browsergame/LocalRecord.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
 
@@ -26,7 +27,7 @@ constexpr std::string_view PLAY_TIME = "lifetimePlayTime";
 
 void ProfileManager::setUp() {
     AuthenticationManager::setUp();
-    ServerManager::instance().keepCopy(Copies::PLAYER | Copies::STOCK, {this, [this] { updateData(); }});
+    CopyKeeper::instance().keep(Copies::PLAYER | Copies::STOCK, {this, [this] { updateData(); }});
     mState.resources.fromObject(data()[RESOURCES]);
     if (!data()[RESOURCES].isArray()) {
         LocalRecord::instance().set(RESOURCES, Value::array());

@@ -1,7 +1,7 @@
 #include "game/research/ResearchManager.h"
 
 #include "game/profile/ProfileManager.h"
-#include "system/network/ServerManager.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan {
 
@@ -11,7 +11,7 @@ void ResearchManager::initData(const Value& records) {
         mRecords[record["id"].toInt()] = record;
     }
     mOwnView = &getView(ProfileManager::instance().id());
-    ServerManager::instance().keepCopy(Copies::RESEARCH, {mOwnView, &ResearchView::updateData});
+    CopyKeeper::instance().keep(Copies::RESEARCH, {mOwnView, &ResearchView::updateData});
 }
 
 Value ResearchManager::getTechData(int techId) const {

@@ -10,8 +10,8 @@
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -28,7 +28,7 @@ TutorialDisplay& display() {
 } // namespace
 
 void TutorialManager::init() {
-    ServerManager::instance().keepCopy(Copies::TUTORIALS, {this, &TutorialManager::updateData});
+    CopyKeeper::instance().keep(Copies::TUTORIALS, {this, &TutorialManager::updateData});
     mTutorialRewards = Utils::mapToDic(ConfigManager::data("tutorial"));
     updateData();
 }

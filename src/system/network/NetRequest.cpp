@@ -6,9 +6,11 @@
 #include <utility>
 
 #include "support/Text.h"
+#include "system/basic/ObjectHeap.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/clock/ClockManager.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/Network.h"
 #include "system/network/ServerManager.h"
 
@@ -63,14 +65,14 @@ void NetRequest::tick() {
 void NetRequest::rejectAnswer() {
     setTransportError(DATA_INCOMPLETE);
     if (!mKind.reads()) {
-        ServerManager::instance().doubt(mKind.copies);
+        CopyKeeper::instance().onLoss(*this);
     }
 }
 
 void NetRequest::onDispose() {
     ServerManager* manager = ServerManager::existing();
     // What changes something on the server does so whether anybody hears of it or not, so its end is awaited.
-    if (mKind.reads() || !manager || !manager->valid()) {
+    if (mKind.reads() || ObjectHeap::isShuttingDown()) {
         Network::cancel(std::exchange(mTransfer, 0));
     }
     if (manager) {
@@ -84,12 +86,11 @@ void NetRequest::send() {
     mTurn = ServerManager::instance().nextTurn();
     mOvertaken = 0;
     mTicks = 0;
-    ServerManager& manager = ServerManager::instance();
-    const auto onEnd = [&manager, request = Ref<NetRequest>(this)](const platform::HttpResponse& response) {
+    const auto onEnd = [request = Ref<NetRequest>(this)](const platform::HttpResponse& response) {
         request->onResponse(response);
-        manager.comeToRest();
+        CopyKeeper::instance().goOn();
     };
-    mTransfer = Network::instance().send(httpRequest(), {&manager, onEnd});
+    mTransfer = Network::instance().send(httpRequest(), {&ServerManager::instance(), onEnd});
 }
 
 platform::HttpRequest NetRequest::httpRequest() const {
@@ -106,19 +107,16 @@ platform::HttpRequest NetRequest::httpRequest() const {
 
 void NetRequest::onResponse(const platform::HttpResponse& response) {
     using Outcome = platform::HttpResponse::Outcome;
-    ServerManager& manager = ServerManager::instance();
     const bool complete = response.outcome == Outcome::Complete;
     mTransfer = 0;
     if (!valid()) {
-        manager.noteChange(mKind.copies);
-        manager.doubt(mKind.copies); // Its owner is gone, so the answer tells nobody.
-        manager.releaseRequest(*this);
+        CopyKeeper::instance().onLoss(*this); // Its owner is gone, so the answer tells nobody.
+        ServerManager::instance().releaseRequest(*this);
     } else if (complete && mKind.reads() && mOvertaken != 0) {
         send();
     } else if (complete && readAnswer(response)) {
         if (succeeded()) {
-            manager.doubt(mOvertaken); // Its record may be older than what overtook it.
-            mKind.reads() ? manager.noteRead(mKind.copies) : manager.noteChange(mKind.copies);
+            CopyKeeper::instance().onSuccess(*this);
         }
         finish();
     } else if (response.outcome == Outcome::Failed && ++mLosses < IO_RETRIES && mayBeRepeated(response)) {
@@ -156,11 +154,9 @@ void NetRequest::fail(const platform::HttpResponse& response) {
     if (mKind.reads() || response.unsent) {
         finish();
     } else {
-        ServerManager& manager = ServerManager::instance();
         mState = State::Unclear;
-        manager.noteChange(mKind.copies);
-        manager.doubt(mKind.copies);
-        manager.startWaitingRequests();
+        CopyKeeper::instance().onLoss(*this);
+        ServerManager::instance().startWaitingRequests();
     }
 }
 
@@ -202,7 +198,7 @@ void NetRequest::finish() {
     if (!succeeded()) {
         trackFailure();
     }
-    matters() ? ServerManager::instance().follow([this] { tell(); }) : tell();
+    followsChange() ? CopyKeeper::instance().follow([this] { tell(); }) : tell();
     ServerManager::instance().finishRequest(*this);
 }
 

@@ -76,15 +76,16 @@ public:
     /// True while the owner is being disposed, and is about to take this request with it.
     bool ownerIsLeaving() const { return mOwner && !mOwner->valid(); }
 
-    // For the `ServerManager`.
+    // For the `ServerManager` and the `CopyKeeper`.
 
     void load();
     /// Makes a question go out until it is answered. Its failure callback then hears of refusals only.
     void insist() { mInsists = true; }
-    /// It may bring news of a change, or make one.
-    bool matters() const { return mInsists || !mKind.reads(); }
-    /// Something else has changed these since it was sent.
+    /// It makes a change, or asks because of one.
+    bool followsChange() const { return mInsists || !mKind.reads(); }
+    /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
+    unsigned overtaken() const { return mOvertaken; }
     /// Its owner is gone, but the server is still at work on it.
     bool isUnheard() const { return !valid() && mTransfer != 0; }
     /// Runs its callback.

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "system/basic/Singleton.h"
-#include "system/basic/UncaughtErrors.h"
 #include "system/events/XEventDispatcher.h"
 #include "system/network/NetRequest.h"
 
@@ -28,44 +26,19 @@ public:
                          RequestCallback onFailure = {}, Value additionalData = {},
                          IRequestHandler* requestHandler = nullptr, std::string_view serverUrl = {});
 
-    // The client's copies of what the server has, named as in `Copies`.
-
-    /// Has a copy fetched anew whenever it may have come to differ from what the server has.
-    void keepCopy(unsigned copies, Callback<> fetch);
-    /// An event has told of a change to these, so what was asked before is out of date.
-    void hear(unsigned copies);
-    /// So an event that tells of these may be older than what the client knows: events travel by themselves.
-    bool hasLatelyChanged(unsigned copies) const;
-    /// Changes may have gone unheard. The copies are fetched anew once nothing changes them any more.
-    void catchUp(unsigned copies);
-    /// Nothing that may change these copies is on its way.
-    bool settled(unsigned copies) const { return (copies & unsettledCopies()) == 0; }
-    /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
-    void whenSettled(unsigned copies, Callback<> callback);
-    /// Runs what follows from a change on the server. What it asks for is asked until it is answered.
-    template <class Work>
-    void follow(Work&& work) {
-        const bool outer = std::exchange(mFollowing, true);
-        guarded(std::forward<Work>(work));
-        mFollowing = outer;
-    }
-    /// Counts the sends of all requests.
-    int turn() const { return mTurn; }
-
-    // For the requests.
-
+    /// Called by a request that has ended.
     void finishRequest(NetRequest& request);
     /// Disposes a request and passes its slot on. Releasing it again changes nothing.
     void releaseRequest(NetRequest& request);
     void startWaitingRequests();
+    /// All that are open, in the order made.
+    const std::vector<Ref<NetRequest>>& requests() const { return mRequests; }
+
+    /// Counts the sends of all requests.
+    int turn() const { return mTurn; }
     int nextTurn() { return ++mTurn; }
-    /// These have been read, so what is still to be heard of earlier changes is old.
-    void noteRead(unsigned copies);
-    /// A request has changed these, or may have.
-    void noteChange(unsigned copies);
+    /// False once something else has been asked for that changes anything.
     bool isLatestChange(const NetRequest& request) const { return request.id() == mLatestChange; }
-    void doubt(unsigned copies) { mDoubted |= copies; }
-    void comeToRest();
 
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
@@ -90,19 +63,7 @@ protected:
     void onDispose() override;
 
 private:
-    struct Keeper {
-        unsigned copies;
-        Callback<> fetch;
-
-        bool operator==(const Keeper&) const = default;
-    };
-
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
-    void overtakeAll(unsigned copies);
-    unsigned changingCopies() const;
-    unsigned unsettledCopies() const;
-    bool takeStepToRest();
-    void fetchAnew(unsigned copies);
 
     std::string mMasterServerUrl;
     std::string mUserServerUrl;
@@ -113,15 +74,7 @@ private:
     int mLastRequestId = 1;
     int mLatestChange = 0;
     int mTurn = 0;
-    /// All that are open, in the order made.
     std::vector<Ref<NetRequest>> mRequests;
-
-    std::vector<Keeper> mKeepers;
-    std::vector<Keeper> mWaitingForRest;
-    unsigned mDoubted = 0;
-    unsigned mLatelyChanged = 0;
-    std::int64_t mLastChange = 0;
-    bool mFollowing = false;
 };
 
 } // namespace quellan

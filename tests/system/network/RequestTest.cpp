@@ -15,6 +15,7 @@
 #include "harness/Printers.h"
 #include "harness/Warnings.h"
 #include "support/Text.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 
 namespace quellan::test {
@@ -270,20 +271,20 @@ TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
 }
 
 TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
-    ServerManager& servers = ServerManager::instance();
+    CopyKeeper& copies = CopyKeeper::instance();
     const auto refetch = [&] {
         log.note("fetch");
         caller->call("player", {}, [&] { log.note("fetched"); });
     };
-    servers.keepCopy(Copies::STOCK, {caller, refetch});
-    servers.keepCopy(Copies::GUILD, {caller, [&] { log.note("guild"); }});
+    copies.keep(Copies::STOCK, {caller, refetch});
+    copies.keep(Copies::GUILD, {caller, [&] { log.note("guild"); }});
     server.loseAnswers("player/buy/container");
     server.loseAnswers("player", NetRequest::IO_RETRIES);
     server.hold("player/item/destroy");
     caller->ask("player/item/destroy");
     caller->ask("player/buy/container");
-    servers.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("settled"); }));
-    servers.whenSettled(Copies::GUILD, Callback<>::unowned([&] { log.note("nothing to do with it"); }));
+    copies.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("settled"); }));
+    copies.whenSettled(Copies::GUILD, Callback<>::unowned([&] { log.note("nothing to do with it"); }));
     server.settle();
     EXPECT_EQ(log.take(), (Texts{"start", "start", "nothing to do with it", "io"}));
 
@@ -298,8 +299,8 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
 }
 
 TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {
-    ServerManager& servers = ServerManager::instance();
-    servers.keepCopy(Copies::STOCK, Callback<>::unowned([&] { log.note("fetch"); }));
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::STOCK, Callback<>::unowned([&] { log.note("fetch"); }));
     server.setLatency(1000);
     for (const char* path : {"player/buy/container", "friends/list", "friends/list", "player/sell/container"}) {
         caller->ask(path);
@@ -307,11 +308,11 @@ TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {
     server.poll();
     caller->dispose();
     log.take();
-    EXPECT_FALSE(servers.settled(Copies::STOCK));
+    EXPECT_FALSE(copies.settled(Copies::STOCK));
     clock.run(1100);
     EXPECT_EQ(log.take(), Texts{"fetch"});
     EXPECT_EQ(server.count("player/sell/container"), 0) << "it had not left";
-    EXPECT_TRUE(servers.settled(Copies::STOCK));
+    EXPECT_TRUE(copies.settled(Copies::STOCK));
 }
 
 TEST_F(RequestTest, AValueIsSetAgainUnlessThatWouldUndoALaterOne) {
