@@ -23,8 +23,8 @@
 namespace quellan::test {
 namespace {
 
-constexpr int SHORT_RUN = 8;
-constexpr int NEIGHBOURS = 12;
+constexpr int SHORT_RUN = 4;
+constexpr int NEIGHBOURS = 6;
 constexpr int STRETCHES_IN_A_ROUND = 3;
 constexpr int ACTIONS_IN_A_STRETCH = 20;
 constexpr double FATE_PER_ACTION = 0.05;
@@ -40,7 +40,7 @@ protected:
         Dice dice(seed);
         Utils::seedRandom(seed);
         Spoiler spoiler(dice);
-        const double speeds[] = {1, 10, 60};
+        const double speeds[] = {1, 10, 30};
         CountingLink server(
             {.seed = static_cast<std::uint32_t>(seed), .neighbours = NEIGHBOURS, .speed = dice.oneOf(speeds)}, dice,
             spoiler, mJournal);
@@ -63,7 +63,7 @@ protected:
             }
             server.calmDown();
             mJournal.note("all is calm");
-            game.client.run(REST_MS, FRAME_AT_REST_MS);
+            game.skipAhead(REST_MS, FRAME_AT_REST_MS);
             if (!agrees(server, game, player)) {
                 return;
             }

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <stdexcept>
@@ -118,6 +119,15 @@ void Game::tapEntity(int id) {
     }
     lookAt(entity->pos());
     tapAt(canvasPoint(entity->pos()));
+}
+
+void Game::skipAhead(std::uint32_t milliseconds, std::uint32_t step) {
+    mDraws = false;
+    for (std::uint32_t passed = 0; passed < milliseconds; passed += step) {
+        frame(std::min(step, milliseconds - passed));
+    }
+    mDraws = true;
+    frame();
 }
 
 platform::Picture Game::picture() {

@@ -76,6 +76,9 @@ public:
     /// Brings the entity into view and taps it.
     void tapEntity(int id);
 
+    /// Lets so much time pass in long frames, of which only the last is drawn.
+    void skipAhead(std::uint32_t milliseconds, std::uint32_t step = 100);
+
     /// What the screen shows. Needs `pixels`.
     static platform::Picture picture();
 

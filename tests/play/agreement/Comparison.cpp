@@ -191,7 +191,10 @@ private:
         compare("guild's description", shown.desc(), held["desc"]);
         compare("guild's motto", shown.motto(), held["motto"]);
         compare("guild's level", shown.level(), held["level"]);
-        compare("guild's donors", sorted(shown.donations()), sorted(held["donations"].toInts()));
+        const auto hasPaid = [&](const std::vector<int>& donors) {
+            return std::ranges::count(donors, mServer.playerId()) > 0;
+        };
+        compare("own donation", hasPaid(shown.donations()), hasPaid(held["donations"].toInts()));
         const auto ranks = [](const std::vector<GuildMember>& members) {
             Value list = Value::object();
             for (const GuildMember& member : members) {

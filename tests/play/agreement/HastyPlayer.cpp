@@ -48,7 +48,6 @@ using enum GoodType;
 
 constexpr GoodType GOODS[] = {FOOD, SALTS};
 constexpr int LONGEST_PAUSE_MS = 1500;
-constexpr std::uint32_t LONG_FRAME_MS = 100;
 constexpr int LOOK_MS = 2000;
 /// So few that one is met again.
 constexpr std::size_t ACQUAINTANCES = 4;
@@ -151,12 +150,8 @@ void HastyPlayer::act() {
 void HastyPlayer::pause() {
     mGame.frame();
     if (mDice.chance(0.6)) {
-        wait(mDice.below(LONGEST_PAUSE_MS));
+        mGame.skipAhead(mDice.below(LONGEST_PAUSE_MS));
     }
-}
-
-void HastyPlayer::wait(int milliseconds) {
-    mGame.client.run(milliseconds, LONG_FRAME_MS);
 }
 
 void HastyPlayer::allow(const std::vector<std::string>& paths) {
@@ -201,9 +196,9 @@ std::vector<std::string> HastyPlayer::findLockedButtons() {
     if (mScreen) {
         mScreen->dispose();
     }
-    wait(LOOK_MS);
+    mGame.skipAhead(LOOK_MS);
     mScreen = mReopen();
-    wait(LOOK_MS);
+    mGame.skipAhead(LOOK_MS);
     std::vector<std::string> differences;
     for (const auto& [button, ready] : mScreen ? readyButtons(*mScreen) : before) {
         if (const auto found = before.find(button); found != before.end() && found->second != ready) {
@@ -377,7 +372,7 @@ void HastyPlayer::editRoute() {
         if (const Transporter* transporter = anyTransporter()) {
             mJournal.note(fmt::format("edits the route of transporter {}", transporter->id()));
             editor.start(transporter->id());
-            wait(mDice.below(2 * LONGEST_PAUSE_MS));
+            mGame.skipAhead(mDice.below(2 * LONGEST_PAUSE_MS));
         }
     }
     if (editor.active()) {
@@ -433,7 +428,7 @@ void HastyPlayer::build() {
         allow({"building/upgrade"});
         return building.upgrade();
     }
-    wait(500);
+    mGame.skipAhead(500);
     tap("uiBtOk");
 }
 
@@ -488,7 +483,7 @@ void HastyPlayer::workInGuild() {
     if (!guild.hasGuild()) {
         mJournal.note("founds a guild");
         Root::addScreen(make<GuildCreate>());
-        wait(LONGEST_PAUSE_MS);
+        mGame.skipAhead(LONGEST_PAUSE_MS);
         if (tap("uiNameInput")) {
             mGame.type("uiNameInput", fmt::format("Guild {}", mDice.below(1000)));
             allow({"guild/create"});

@@ -30,7 +30,6 @@ public:
 private:
     void allow(const std::vector<std::string>& paths);
     void pause();
-    void wait(int milliseconds);
 
     // By screens
     void openScreen();
