@@ -54,6 +54,8 @@ void Root::setUp() {
 
 void Root::onLoadComplete() {
     buildSystemBar();
+    mOverlay = find("uiGameoverlay");
+    mMapLayer = find("uiMapUI");
     mBackScreens = find("uiScreensBack");
     mScreens = find("uiScreens");
     mTutorials = find("uiTutorial");
@@ -68,6 +70,13 @@ void Root::onLoadComplete() {
     } else {
         registerXEventListener(LocalRecord::instance(), LocalRecord::WRITE_FAILED, [] { warnOfUnsavedRecord(); });
     }
+}
+
+void Root::update() {
+    if (mMapLayer) {
+        mMapLayer->setVisible(gameModes().view() == GameView::MAP && mOverlay->visible());
+    }
+    XScreen::update();
 }
 
 void Root::onDispose() {

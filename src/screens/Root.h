@@ -51,6 +51,7 @@ public:
     void removeScreens();
 
     void onButtonClick(XButton& button) override;
+    void update() override;
 
 protected:
     void setUp() override;
@@ -80,6 +81,9 @@ private:
     void askToLogOff();
     void onLogOffAnswer(int result);
 
+    Weak<XDisplayObject> mOverlay;
+    /// All that floats over the map: it shows together with the overlay, and only while the map is in front.
+    Weak<XDisplayObject> mMapLayer;
     Weak<XDisplayObject> mScreens;
     Weak<XDisplayObject> mBackScreens;
     Weak<XDisplayObject> mTutorials;

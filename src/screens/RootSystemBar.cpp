@@ -92,9 +92,8 @@ void Root::setFolded(bool folded) {
 }
 
 void Root::toggleOverlay() {
-    const bool shown = !findSafe("uiGameoverlay").visible();
-    setVisible("uiGameoverlay", shown);
-    setVisible("uiMapUI", shown);
+    const bool shown = !mOverlay->visible();
+    mOverlay->setVisible(shown);
     mSystemBar->setImage("uiBtOverlay", shown ? "ui_overlayofflist" : "ui_overlayonlist");
 }
 

@@ -31,12 +31,12 @@ VeskScreen::VeskScreen(ScreenTraits traits) : XScreen(traits.singleton), mTraits
 
 void VeskScreen::setUp() {
     mView = gameModes().view();
-    rememberCameraTarget();
     if (mTraits.closeScreens) {
         closeScreens();
     }
     setCloseable(mTraits.closeable);
     XScreen::setUp();
+    rememberCameraTarget(); // The screens that have just been closed have turned the camera back.
 }
 
 void VeskScreen::closeScreens() {
@@ -108,7 +108,7 @@ void VeskScreen::close() {
     if (!mFullscreen) {
         return;
     }
-    if (Base3D* target = mResetView ? cameraTarget() : nullptr) {
+    if (Base3D* target = cameraTarget()) {
         mInitialCameraTarget.pos = target->pos;
         *target = mInitialCameraTarget;
     }

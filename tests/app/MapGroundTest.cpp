@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/data/TransporterTypes.h"
@@ -112,6 +113,48 @@ TEST(MapGround, GroundAndSeaReachTheCornersOfAWideWindow) {
         }
         // The sea lies on the left. Its bare floor would leave an alpha of 1.
         EXPECT_LT(scene.argbAt(0, 0) >> 24, 0x80U) << distance;
+    }
+}
+
+/// The share of the pixels in which the scene changes when the camera stops where it is.
+double changeOnStopping(Game& game) {
+    const auto scene = [] {
+        Game::picture();
+        return TestGpu::read(RenderManager::instance().renderTarget());
+    };
+    const platform::Picture inMotion = scene();
+    CameraController& rig = World::instance().cameraController();
+    const Base3D goal = std::exchange(rig.targetBase(), rig.smoothTargetBase());
+    const double goalDistance = rig.distance();
+    rig.setDistance(rig.smoothDistance());
+    game.frame(0);
+    game.frame(0);
+    const platform::Picture atRest = scene();
+    rig.targetBase() = goal;
+    rig.setDistance(goalDistance);
+
+    int changed = 0;
+    for (int y = 0; y < atRest.height; ++y) {
+        for (int x = 0; x < atRest.width; ++x) {
+            changed += inMotion.argbAt(x, y) != atRest.argbAt(x, y);
+        }
+    }
+    return static_cast<double>(changed) / (atRest.width * atRest.height);
+}
+
+TEST(MapGround, AFlyingCameraSeesWhatItWouldSeeAtRest) {
+    Game game({.width = 320, .height = 180, .pixels = true});
+    game.playToMap();
+    WorldSettings::instance().overridePhase(7); // The flight begins and ends over water.
+    for (const double height : {17, 85}) {
+        game.lookAt(COAST, height);
+        CameraController& rig = World::instance().cameraController();
+        rig.setTarget(COAST + V3D{-400, 0, 200});
+        rig.zoomToMin();
+        for (int frame = 0; frame < 12; ++frame) {
+            game.frame();
+            EXPECT_LT(changeOnStopping(game), 0.01) << "frame " << frame << " from " << height;
+        }
     }
 }
 

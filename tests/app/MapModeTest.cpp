@@ -18,8 +18,10 @@
 #include "harness/RawInput.h"
 #include "harness/app/Game.h"
 #include "harness/app/Home.h"
+#include "screens/colony/ColonySelector.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/UI/XUIManager.h"
+#include "system/app/Stage.h"
 #include "system/gfx/mesh/Mesh3D.h"
 
 namespace quellan::test {
@@ -74,6 +76,56 @@ TEST_F(MapMode, DraggedGroundStaysUnderThePointerAndOnlyAStillPressIsATap) {
     EXPECT_EQ(taps.count(), 1);
 }
 
+TEST_F(MapMode, OverAColonyTheWheelZoomsAndADragMovesTheMapWhileATapOpensIt) {
+    const Colony& home = *Colony::find(HOME);
+    for (const int fingers : {0, 1}) {
+        Stage::instance().window().device().maxTouchPoints = fingers;
+        lookAt(home.pos());
+        const Point colony = touchPoint(home.miniInfo()->find("uiBtSelect"));
+        const V3D grabbed = groundAt(colony);
+        const Point aside = colony + Point{300, 200};
+        dragBetween(colony, aside);
+        glide();
+        EXPECT_LT(distance(groundAt(aside), grabbed), 0.1) << fingers;
+        dragBetween(aside, aside + Point{36, 0});
+        settle();
+        EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>()) << "not even a short drag is a tap";
+
+        wheelAt(touchPoint(home.miniInfo()->find("uiBtSelect")), -1);
+        EXPECT_GT(rig().distance(), 17);
+        tapEntity(HOME);
+        ASSERT_TRUE(XScreen::isScreenOpen<ColonySelector>());
+        VeskScreen::closeScreens();
+        settle();
+    }
+}
+
+TEST_F(MapMode, APinchThatBeginsOnAColonyZoomsAndOpensNothing) {
+    const Colony& home = *Colony::find(HOME);
+    lookAt(home.pos());
+    const Point colony = touchPoint(home.miniInfo()->find("uiBtSelect")) * XUIManager::instance().scale();
+    input::touchDown(1, colony);
+    input::touchDown(2, colony + Point{60, 0});
+    input::touchMove(2, colony + Point{10, 0});
+    input::touchUp(2, colony + Point{10, 0});
+    input::touchUp(1, colony);
+    settle();
+    EXPECT_NEAR(rig().distance(), 18, 0.01);
+    EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>());
+}
+
+TEST_F(MapMode, TwoQuickDragsAreNoDoubleClick) {
+    lookAt({400, 0, 440});
+    for (int flick = 0; flick < 2; ++flick) {
+        moveTo(OPEN_GROUND);
+        press();
+        moveTo(OPEN_GROUND + Point{150, 0});
+        moveTo(OPEN_GROUND + Point{300, 0});
+        release();
+    }
+    EXPECT_EQ(rig().distance(), 17);
+}
+
 TEST_F(MapMode, KeysPanTurnAndZoomAndTheCompassLeadsHome) {
     lookAt(WILDERNESS);
     hold(keys::UP, 1000);
@@ -109,11 +161,14 @@ TEST_F(MapMode, ZoomingOutSwitchesToTheOverviewUnlessThatIsBlocked) {
     };
     wheelAt(OPEN_GROUND, -1);
     EXPECT_GT(rig().distance(), 17);
-    rig().setDistance(40);
+    rig().setInstantDistance(40);
     EXPECT_EQ(state(), std::tuple(true, true, 0.5, true, 0));
     rig().setDistance(45);
+    EXPECT_EQ(std::get<0>(state()), true) << "the camera is still on its way";
+    glide();
     EXPECT_EQ(state(), std::tuple(false, true, 0.0, false, 1));
     world().blockZoomOut();
+    glide();
     EXPECT_EQ(state(), std::tuple(true, true, 1.0, true, 2));
     world().blockZoomOut(false);
 
@@ -245,13 +300,18 @@ TEST_F(MapMode, ATransporterWearsThePaintOfItsGroup) {
 
 TEST_F(MapMode, AMarkerStaysOverItsLocation) {
     Factory& factory = homeFactory(GoodType::SALTS);
-    for (const V3D& offset : {V3D{4, 0, -3}, V3D{-5, 0, 2}}) {
-        lookAt(factory.pos() + offset);
+    const auto expectOver = [&] {
         const Point marker = drawnBox(*factory.miniInfo()).centre();
         const Point ground = canvasPoint(factory.pos());
         EXPECT_NEAR(marker.x, ground.x, 40);
         EXPECT_NEAR(marker.y, ground.y, 40);
+    };
+    for (const V3D& offset : {V3D{4, 0, -3}, V3D{-5, 0, 2}}) {
+        lookAt(factory.pos() + offset);
+        expectOver();
     }
+    resize(1900, 700);
+    expectOver();
 }
 
 TEST_F(MapMode, TheEndOfTheGameIsCelebrated) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <stdexcept>
 #include <vector>
 
 #include "game/effects/particles/SnowParticleRenderer.h"
@@ -11,14 +12,17 @@
 #include "game/world/WorldSettings.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/renderer/ViewRenderer.h"
+#include "game/world/renderer/WorldRenderer.h"
 #include "harness/LayoutCheck.h"
 #include "harness/TestGpu.h"
+#include "harness/Warnings.h"
 #include "harness/app/Game.h"
 #include "screens/Root.h"
 #include "screens/tutorial/TutorialWelcomeScreen.h"
 #include "support/GameRules.h"
 #include "system/UI/XUIManager.h"
 #include "system/browsergame/LocalSettings.h"
+#include "system/gfx/RenderManager.h"
 #include "system/gfx/texture/RenderTexture.h"
 
 namespace quellan::test {
@@ -162,6 +166,24 @@ TEST(MapPicture, InStereoEachEyeGetsTheView) {
         EXPECT_FALSE(pixelIs(both, both.width * quarter / 4, both.height / 2, 0xFF000000, 16));
     }
     EXPECT_TRUE(pixelIs(both, 0, 0, 0xFF000000));
+}
+
+class BrokenLayer : public RenderObject {
+public:
+    void draw() override {
+        RenderManager::instance().setRenderTexture(nullptr, true);
+        RenderManager::instance().pushAlpha(0);
+        throw std::runtime_error("a broken layer");
+    }
+};
+
+TEST(MapPicture, AnErrorInOneLayerCostsNothingElse) {
+    Game game(onRealGpu());
+    game.playToMap();
+    const platform::Picture whole = game.picture();
+    WorldRenderer::instance().addRenderChildAt(make<BrokenLayer>(), 1);
+    const ExpectWarning warning("a broken layer");
+    EXPECT_EQ(difference(game.picture(), whole), 0);
 }
 
 } // namespace

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "app/modes/GameModeExit.h"
 #include "game/controller/Controller3D.h"
 #include "game/world/World.h"
@@ -54,6 +56,36 @@ TEST_F(SceneModes, TheTechTreeFollowsADragAndTheCompassLeadsToItsRoot) {
     EXPECT_LT(distance(groundAt(DRAG_END), grabbed), 0.1);
     Controller3D::instance().resetPosZoom();
     EXPECT_EQ(rig.target(), V3D::ZERO);
+}
+
+TEST_F(SceneModes, DragsAndTheWheelReachTheSceneThroughItsMarkers) {
+    const auto workAt = [this](CameraController& rig, const UIDriver::Target& button) {
+        const Base3D before = rig.targetBase();
+        const double near = rig.distance();
+        const Point marker = touchPoint(button);
+        wheelAt(marker, 1);
+        EXPECT_LT(rig.distance(), near);
+        dragBetween(marker, marker + Point{200, 0});
+        EXPECT_TRUE(rig.target() != before.pos || rig.targetBase().fw != before.fw);
+    };
+    CameraController& habitat = enter("uiBtOpenHabitat");
+    workAt(habitat, turnToSite(*this, 4).find("uiBtInfo"));
+    CameraController& research = enter("uiBtResearchMode");
+    workAt(research, "uiBtResearch");
+}
+
+TEST(TechTree, EachOfManyQuickClicksOnTheArrowLeadsOneEraBack) {
+    Game game({.round = {.era = 7}});
+    game.playToMap();
+    game.tap("uiBtResearchMode");
+    comeToRest(game);
+    game.hover("uiBtPrevious");
+    for (int era = 7; era > 0; --era) {
+        game.press();
+        game.release();
+        game.run(150);
+        EXPECT_EQ(game.text("uiTxtPhase"), std::to_string(era));
+    }
 }
 
 TEST_F(SceneModes, TheExitModeEndsAVisit) {

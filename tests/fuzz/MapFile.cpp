@@ -59,7 +59,7 @@ void showOrigin() {
     PerspectiveCamera camera;
     camera.lookAt({1, 0, 1}, {1, 17, -16});
     ChunkManager& grid = ChunkManager::instance();
-    grid.update(camera, 17);
+    grid.update(camera);
     MapData::instance().hitTest(camera.fw, camera.pos);
     for (const auto& [key, track] : TrackManager::instance().tracks()) {
         track->getPoint(0.5);

@@ -73,7 +73,7 @@ public:
     /// The path's answers wait for their release.
     void holdAnswers(const std::string& path) { mHeldAnswers.insert(path); }
     void releaseAnswers(const std::string& path) { mHeldAnswers.erase(path); }
-    /// The connection dies under the path's next answers. The client sends once more: it takes two to fail a request.
+    /// The connection dies under the path's next answers, of which a question takes two to fail.
     void loseAnswers(const std::string& path, int count = 1) { mAnswersToLose[path] = count; }
 
     /// Delivers until nothing more is due, without moving the clock.

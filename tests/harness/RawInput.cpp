@@ -67,6 +67,10 @@ void keyDown(std::uint32_t keyCode, Modifiers modifiers) {
     send({.kind = Kind::KeyDown, .keyCode = keyCode}, {}, modifiers);
 }
 
+void repeatKey(std::uint32_t keyCode) {
+    send({.kind = Kind::KeyDown, .keyCode = keyCode, .repeat = true});
+}
+
 void keyUp(std::uint32_t keyCode) {
     send({.kind = Kind::KeyUp, .keyCode = keyCode});
 }

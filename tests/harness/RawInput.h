@@ -32,6 +32,8 @@ void touchMove(int finger, Point position);
 void touchUp(int finger, Point position);
 
 void keyDown(std::uint32_t keyCode, Modifiers modifiers = {});
+/// What the system sends on and on for a key that stays down.
+void repeatKey(std::uint32_t keyCode);
 void keyUp(std::uint32_t keyCode);
 void pressKey(std::uint32_t keyCode, Modifiers modifiers = {});
 /// Finished characters for the focused text field.

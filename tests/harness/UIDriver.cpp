@@ -151,7 +151,7 @@ void UIDriver::settle() {
 
 void UIDriver::resize(int width, int height) {
     dynamic_cast<platform::HeadlessWindow&>(Stage::instance().window()).resize(width, height);
-    frames(2); // The draw of the first notices the size, the update of the second lays everything out.
+    frame();
 }
 
 XDisplayObject* UIDriver::shown(std::string_view path) {

@@ -546,6 +546,42 @@ TEST_F(LateAnswers, AParkedTransporterIsReplacedWithoutAnError) {
     EXPECT_TRUE(firstTransporter().parking());
 }
 
+TEST_F(LateAnswers, AReplacementThatIsNotHeardOfTakesOverAllTheSame) {
+    const int plugin = InventoryManager::instance().itemList().front();
+    firstTransporter().rename("Rex");
+    firstTransporter().toggleBoost();
+    firstTransporter().equipItem(InventoryManager::instance().getItemSlot(plugin), 0, {});
+    firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
+    frames(20);
+    open<BuyTransporter>(HOME, &firstTransporter());
+    for (const char* path : {"player/sell/transporter", "player/buy/transporter", "transporter/item"}) {
+        server.loseAnswers(path);
+    }
+    push(offerButton());
+    run(1000);
+    ASSERT_EQ(ownFleet().numTransporter(), 1);
+    EXPECT_EQ(firstTransporter().name(), "Rex");
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_EQ(firstTransporter().slots().front(), plugin);
+    EXPECT_EQ(firstTransporter().stops().size(), 2U);
+    EXPECT_EQ(server.count("player/buy/transporter"), 1);
+}
+
+TEST_F(LateAnswers, AButtonStaysLockedUntilTheOutcomeOfALostAnswerIsKnown) {
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    server.loseAnswers("transporter/boost");
+    server.holdAnswers("transporter/player/details");
+    tapRepeatedly(element("uiBtBoost"));
+    frames(10);
+    EXPECT_FALSE(element("uiBtBoost").enabled());
+    release("transporter/player/details");
+    EXPECT_TRUE(element("uiBtBoost").enabled());
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+}
+
 TEST_F(LateAnswers, ASoldTransporterStaysSold) {
     straggle("transporter/player/info", [] { ownFleet().updateAll(); });
     firstTransporter().sell();

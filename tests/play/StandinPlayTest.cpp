@@ -5,7 +5,7 @@
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
-#include "game/world/WorldScene.h"
+#include "game/world/World.h"
 #include "game/world/entities/Location.h"
 #include "game/world/entities/Transporter.h"
 #include "harness/app/Game.h"
@@ -36,7 +36,7 @@ TEST_F(StandinPlay, ATransporterIsSoldWhileItIsListedFollowedAndSelected) {
     settle();
     client.run(1000, 50);
     ASSERT_TRUE(mule->visible() && panel);
-    EXPECT_LT(distance(WorldScene::get().cameraTarget(), mule->pos()), 1);
+    EXPECT_LT(distance(World::instance().cameraController().target(), mule->pos()), 1);
     savePng("followed-transporter");
 
     mule->sell();
@@ -45,7 +45,7 @@ TEST_F(StandinPlay, ATransporterIsSoldWhileItIsListedFollowedAndSelected) {
     EXPECT_EQ(mule, nullptr);
     EXPECT_EQ(panel, nullptr);
     EXPECT_EQ(Transporter::find(id), nullptr);
-    EXPECT_TRUE(WorldScene::get().cameraTarget().isFinite());
+    EXPECT_TRUE(World::instance().cameraController().target().isFinite());
 }
 
 TEST_F(StandinPlay, ADelayedAnswerComesWhenItsTimeHasPassed) {

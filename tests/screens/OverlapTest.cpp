@@ -199,7 +199,7 @@ TEST_F(Overlaps, TheGuidesDialogsLeaveFreeWhatTheyTeach) {
             dialog->dispose();
         };
         check("hint-", make<TutorialScreen>(GuidedGame::hint(Tutorial::BAD_CONDITION)));
-        check("praise-", make<TutorialFinished>(Tutorial::MINI_SCHEDULE, false));
+        check("praise-", make<TutorialFinished>(Tutorial::MINI_SCHEDULE, false, Value()));
     };
     const auto explanation = make<TransporterTutorialMarker>(firstTransporter());
     lookAt(firstTransporter().pos());

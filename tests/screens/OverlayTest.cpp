@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 #include <string>
 #include <utility>
 
@@ -346,6 +347,55 @@ TEST_F(OverlayTest, TheRadarLeadsToAProducer) {
     overlay().rightBlock()->radarMap()->setGoodType(good);
     tap("uiBtMap");
     EXPECT_EQ(layer.numChildren(), 0);
+}
+
+/// Of twelve points on the radar's ring, how many change when the radar is switched off.
+int seenOfTheRing(Game& game, GoodType good) {
+    RadarMap& radar = *Gameoverlay::instance().rightBlock()->radarMap();
+    const auto pictureWith = [&](GoodType shownGood) {
+        radar.setTo(shownGood, false, true, true);
+        game.frame(0);
+        return Game::picture();
+    };
+    pictureWith(good); // Its texture may still have to load.
+    game.settle();
+    const platform::Picture with = pictureWith(good);
+    const platform::Picture without = pictureWith({});
+    int seen = 0;
+    for (int i = 0; i < 12; ++i) {
+        constexpr double MIDDLE_OF_DASH = 0.96;
+        const double angle = i * std::numbers::pi / 6 + 0.01;
+        const int x = toInt(with.width / 2 + MIDDLE_OF_DASH * std::sin(angle) * with.height / 2);
+        const int y = toInt(with.height / 2 - MIDDLE_OF_DASH * std::cos(angle) * with.height / 4);
+        seen += with.argbAt(x, y) != without.argbAt(x, y);
+    }
+    pictureWith(good);
+    return seen;
+}
+
+TEST(Radar, FloatsOverTheMapAlone) {
+    Game game({.pixels = true});
+    game.playToMap();
+    game.tap("uiBtMap");
+    game.waitForElement("uiTxtGoodTyp");
+    const Factory& factory = *Factory::find(101);
+    game.lookAt(factory.pos() + V3D{30, 0, 0});
+    const char* const marker = "uiRadarContainer/uiBtGood";
+    const auto seen = [&] {
+        const int ring = seenOfTheRing(game, factory.output().at(0));
+        return std::pair(ring > 6, game.shown(marker) != nullptr);
+    };
+    EXPECT_EQ(seen(), std::pair(true, true));
+    gameModes().showHabitat(ProfileManager::instance().id());
+    EXPECT_EQ(seen(), std::pair(false, false));
+    gameModes().showResearch();
+    EXPECT_EQ(seen(), std::pair(false, false));
+    gameModes().showMap();
+    EXPECT_EQ(seen(), std::pair(true, true));
+    game.tap("uiBtToggleSysMenu");
+    game.settle();
+    game.tap("uiBtOverlay");
+    EXPECT_EQ(seen(), std::pair(false, false));
 }
 
 TEST_F(OverlayTest, TheRadarAsksForAGoodUntilItIsUsed) {

@@ -82,6 +82,9 @@ TEST_F(RootTest, TheSystemBarUnfoldsAndOffersWhatTheGameAllowsSoFar) {
     EXPECT_FALSE(shown("uiGameoverlay") || shown("uiMapUI") || shown("uiBtOverlay"));
     choose("uiBtOverlay");
     EXPECT_TRUE(shown("uiGameoverlay") && shown("uiMapUI"));
+    modes.showHabitat(7);
+    frame();
+    EXPECT_TRUE(shown("uiGameoverlay") && !shown("uiMapUI"));
 }
 
 TEST_F(RootTest, TheSoundButtonSwitchesBothVolumesAndTheirSettings) {

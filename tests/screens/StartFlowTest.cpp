@@ -154,6 +154,20 @@ TEST_F(StartFlowTest, RemembersThePasswordOnlyWhenAskedAndLoggingOutDropsTheToke
     EXPECT_EQ(profile.password(), "");
 }
 
+TEST_F(StartFlowTest, HoldingEnterLogsInButEntersNoServer) {
+    server.addPlayer("Adele");
+    type("uiName", "Adele");
+    type("uiPassword", StandinLink::PASSWORD);
+    server.clearHistory();
+    input::keyDown(platform::keys::ENTER);
+    for (int repeats = 0; repeats < 60; ++repeats) {
+        run(33);
+        input::repeatKey(platform::keys::ENTER);
+    }
+    EXPECT_TRUE(XScreen::isScreenOpen<ServerList>());
+    EXPECT_EQ(server.count("user/login"), 1);
+}
+
 TEST_F(StartFlowTest, ServersComeKnownFirstAndClosedRoundsTakeNoNewcomers) {
     server.answer("servers",
                   Value::array({serverEntry("new-endgame", false, 81), serverEntry("offline", true, 1, false),

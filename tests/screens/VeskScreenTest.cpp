@@ -28,7 +28,6 @@ class Sample : public Base {
 public:
     using Base::Base;
     using Base::mHelpParams;
-    using Base::mResetView;
 
     std::string_view className() const override { return "screens.test::Sample"; }
 
@@ -115,19 +114,18 @@ TEST_F(VeskScreenTest, AFullScreenTurnsTheCameraOfItsViewAndTurnsItBack) {
     useLayout("template='tWindow,tFullscreen'");
     modes.showHabitat(1);
     Base3D& target = *modes.cameraTarget(GameView::HABITAT);
-    for (const bool resetView : {true, false}) {
-        const auto screen = open<Sample<VeskScreen>>();
-        screen->mResetView = resetView;
-        run(4700);
-        EXPECT_NEAR(std::asin(target.fw.x) * 180 / std::numbers::pi, 10, 0.3);
-        EXPECT_TRUE(shown("uiSystemBar"));
+    open<Sample<VeskScreen>>();
+    run(4700);
+    EXPECT_NEAR(std::asin(target.fw.x) * 180 / std::numbers::pi, 10, 0.3);
+    EXPECT_TRUE(shown("uiSystemBar"));
 
-        target.pos.x += 5;
-        screen->close();
-        settle();
-        EXPECT_EQ(target.fw == V3D::Z_AXIS, resetView);
-    }
-    EXPECT_EQ(target.pos.x, 10);
+    const auto next = open<Sample<VeskScreen>>();
+    run(4700);
+    target.pos.x += 5;
+    next->close();
+    settle();
+    EXPECT_EQ(target.fw, V3D::Z_AXIS);
+    EXPECT_EQ(target.pos.x, 5);
     EXPECT_EQ(modes.cameraTarget(GameView::MAP)->fw, V3D::Z_AXIS);
 }
 
@@ -186,7 +184,7 @@ TEST_F(VeskScreenTest, ASelectorForAnUnknownEntityGoesAway) {
 TEST_F(VeskScreenTest, TheMapLayerShowsOnlyWhileAllItsTagsHold) {
     UIMapContainer& layer = UIMapContainer::instance();
     layer.enableTag("zoom", false);
-    layer.enableTag("map");
+    layer.enableTag("miniSchedule");
     EXPECT_FALSE(layer.visible());
     layer.enableTag("zoom");
     VeskScreen::closeScreens();

@@ -7,7 +7,6 @@
 #include "game/world/World.h"
 #include "game/world/renderer/ViewRenderer.h"
 #include "game/world/renderer/WorldRenderer.h"
-#include "screens/map/UIMapContainer.h"
 #include "system/UI/XUIManager.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/gfx/RenderManager.h"
@@ -26,7 +25,6 @@ void GameModeMap::onEnter() {
     mCameraController = &world.cameraController();
     GameMode3D::onEnter();
 
-    UIMapContainer::instance().enableTag(UIMapContainer::TAG_MAP);
     ViewRenderer::instance().addRenderChildAt(&WorldRenderer::instance(), 0);
     Controller3D::instance().setCamera(mCameraController->camera());
     registerXEventListener(Controller3D::instance(), Controller3D::TOUCH_EVENT, &GameModeMap::onTouch);
@@ -39,7 +37,6 @@ void GameModeMap::onEnter() {
 
 void GameModeMap::onExit() {
     GameMode3D::onExit();
-    UIMapContainer::instance().enableTag(UIMapContainer::TAG_MAP, false);
     WorldRenderer::instance().removeFromRenderParent();
 }
 
@@ -48,9 +45,7 @@ void GameModeMap::onTouch(Controller3DEvent& event) {
 }
 
 void GameModeMap::onMove(Controller3DEvent& event) {
-    // A drag sends half of its way, so with both steps the ground stays under the pointer.
     World::instance().move(event.vector);
-    GameMode3D::onMove(event);
 }
 
 void GameModeMap::onPosReset() {

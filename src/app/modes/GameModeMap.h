@@ -13,6 +13,8 @@ public:
     GameView view() const override { return GameView::MAP; }
     void onEnter() override;
     void onExit() override;
+    /// The world moves its camera itself, before it picks what to show.
+    void update() override {}
 
 private:
     void onMove(Controller3DEvent& event) override;

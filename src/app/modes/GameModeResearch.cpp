@@ -49,13 +49,6 @@ void GameModeResearch::onExit() {
     }
 }
 
-void GameModeResearch::onMove(Controller3DEvent& event) {
-    if (mCameraController) {
-        // A drag sends half of its way.
-        mCameraController->moveAbsolut(event.vector * 2);
-    }
-}
-
 void GameModeResearch::onPosReset() {
     if (mCameraController) {
         mCameraController->setPos(V3D::ZERO);

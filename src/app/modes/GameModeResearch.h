@@ -20,7 +20,6 @@ protected:
     void setUp() override;
 
 private:
-    void onMove(Controller3DEvent& event) override;
     void onPosReset() override;
 
     int mTargetId;

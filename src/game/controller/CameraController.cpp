@@ -1,6 +1,7 @@
 #include "game/controller/CameraController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "game/profile/ProfileManager.h"
@@ -13,6 +14,8 @@ namespace {
 
 /// The share of the remaining way that is covered per second.
 constexpr double EASING_RATE = 5;
+/// From this close the camera goes the rest of the way at once. It would never get there otherwise.
+constexpr double ARRIVED = 0.001;
 constexpr double FAR_PLANE_PER_DISTANCE = 6;
 /// The accelerometer's y at which the device's tilt leaves the eye alone.
 constexpr double NEUTRAL_TILT = 0.5;
@@ -84,6 +87,9 @@ void CameraController::update() {
 
 void CameraController::ease(double fraction) {
     mHeightSmooth = mHeightSmooth * (1 - fraction) + mHeight * fraction;
+    if (std::abs(mHeight - mHeightSmooth) < ARRIVED) {
+        mHeightSmooth = mHeight;
+    }
     for (V3D Base3D::*vector : {&Base3D::pos, &Base3D::fw, &Base3D::up, &Base3D::ri}) {
         mSmoothBase.*vector = lerp(mSmoothBase.*vector, mTargetBase.*vector, fraction);
     }

@@ -37,6 +37,8 @@ public:
     double distance() const { return mHeight; }
     void setDistance(double distance);
     void setInstantDistance(double distance);
+    /// How far the camera has come on its way there.
+    double smoothDistance() const { return mHeightSmooth; }
     void zoomToMax(bool instant = false) { zoomTo(mMaxDistance, instant); }
     void zoomToMin(bool instant = false) { zoomTo(mMinDistance, instant); }
     void zoomToDefault(bool instant = false) { zoomTo(mDefaultDistance, instant); }

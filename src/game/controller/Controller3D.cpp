@@ -15,12 +15,10 @@ namespace {
 
 namespace keys = platform::keys;
 
-/// The modes apply each move twice.
-constexpr double DRAG_SHARE = 0.5;
 /// A press whose moves add up to less is still a tap.
-constexpr double TAP_TOLERANCE = 0.5;
+constexpr double TAP_TOLERANCE = 1;
 /// Per second, for each unit of the eye's height.
-constexpr double PAN_SPEED = 0.5;
+constexpr double PAN_SPEED = 1;
 constexpr double SHIFT_PAN_FACTOR = 4;
 
 struct KeyAction {
@@ -77,7 +75,7 @@ void Controller3D::send(EventType type, const V3D& vector) {
 
 void Controller3D::onPress(XUITouchEvent& event) {
     if (!isHeld(keys::SHIFT)) {
-        mDeltaDistance = 0;
+        mDeltaDistance = event.moved ? TAP_TOLERANCE : 0;
         mOldPoint = toScreenPoint(event.mouseX, event.mouseY);
     }
 }
@@ -98,7 +96,7 @@ void Controller3D::dragTo(const V3D& screenPoint) {
     if (!mCamera || !mOldPoint || *mOldPoint == screenPoint) {
         return;
     }
-    const V3D offset = (groundPoint(*mCamera, *mOldPoint) - groundPoint(*mCamera, screenPoint)) * DRAG_SHARE;
+    const V3D offset = groundPoint(*mCamera, *mOldPoint) - groundPoint(*mCamera, screenPoint);
     // A pointer that is dragged out of the window can reach the horizon.
     if (offset.isFinite()) {
         move(offset);

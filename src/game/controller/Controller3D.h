@@ -31,7 +31,7 @@ public:
     static constexpr EventType TOUCH_EVENT = "controller3DTouch";
     /// A `Controller3DEvent` with the point on the interface's canvas.
     static constexpr EventType DOUBLE_TOUCH_EVENT = "controller3DDoubleTouch";
-    /// A `Controller3DEvent` with an offset for the camera's target. A drag sends half of the way over the ground.
+    /// A `Controller3DEvent` with an offset for the camera's target.
     static constexpr EventType MOVE_EVENT = "controller3DMove";
     /// The data is the change of the camera's distance.
     static constexpr EventType ZOOM_EVENT = "controller3DZoom";

@@ -92,7 +92,7 @@ void InventoryManager::sortItemList() {
 
 void InventoryManager::updateData(const Callback<>& callback, const Callback<>& onFailed) {
     const auto onSuccess = [this, callback](NetRequest& request) {
-        takeAnswer(request);
+        applyRecord(request.data());
         callback();
     };
     const auto onFailure = [this, onFailed] {
@@ -103,13 +103,12 @@ void InventoryManager::updateData(const Callback<>& callback, const Callback<>& 
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {
-    call("player/item/destroy", {{"fromSlot", slot}}, &InventoryManager::takeAnswer, Notices::failureToast(), {},
-         requestHandler);
+    const auto onDestroyed = [this](NetRequest& request) { applyRecord(request.data()); };
+    call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler);
 }
 
-void InventoryManager::takeAnswer(const NetRequest& request) {
-    // An answer without an inventory says nothing about it.
-    if (const Value& inventory = request.data()["inventory"]; inventory.isObject()) {
+void InventoryManager::applyRecord(const Value& player) {
+    if (const Value& inventory = player["inventory"]; inventory.isObject()) {
         applyData(inventory);
     }
 }

@@ -23,6 +23,8 @@ public:
 
     /// Takes in the catalogue. The lists and amounts follow with the next `applyData`.
     void initData(const Value& table);
+    /// Takes the inventory of a player record; one without it says nothing about it.
+    void applyRecord(const Value& player);
     void applyData(const Value& inventory);
     /// Fetches the inventory. The callback runs only on success.
     void updateData(const Callback<>& callback = {}, const Callback<>& onFailed = {});
@@ -60,7 +62,6 @@ public:
     const TransporterItem* randomTransporterItem() const;
 
 private:
-    void takeAnswer(const NetRequest& request);
     void addEntry(ItemType type, const Value& entry);
     void indexSlots();
 

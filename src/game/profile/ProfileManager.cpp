@@ -78,7 +78,7 @@ void ProfileManager::applyData(const Value& record) {
 
     GuildManager::instance().init(record["guildId"].toInt(), GuildRank{record["guildRank"].toInt()});
     BonusManager::instance().applyData(record);
-    InventoryManager::instance().applyData(record["inventory"]);
+    InventoryManager::instance().applyRecord(record);
     applyResources(record["resources"]);
     HabitatManager::instance().applyData(id(), record["buildings"]);
     ContainerManager::instance().applyData(record["containers"]);

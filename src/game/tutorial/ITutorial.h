@@ -14,6 +14,10 @@ public:
     virtual void check() = 0;
     /// Ends the checks and takes the marker away.
     virtual void solve() = 0;
+    /// What its hint asks for is still to be done.
+    virtual bool isDue() = 0;
+    /// It has had nothing to point at for a while, as when the player looks elsewhere.
+    virtual bool isOutOfSight() const = 0;
 };
 
 } // namespace quellan

@@ -72,7 +72,7 @@ void TutorialManager::update() {
     if (++mFrameCount % FRAMES_PER_CHECK != 0) {
         return;
     }
-    if (!mCurrentTutorial && mTickCount++ % CHECKS_PER_SCAN == 0 && !display().isWelcomeOpen()) {
+    if (!isTeaching() && mTickCount++ % CHECKS_PER_SCAN == 0 && !display().isWelcomeOpen()) {
         check();
     }
     if (mCurrentTutorial && mCurrentTutorial->valid()) {
@@ -99,7 +99,7 @@ void TutorialManager::check() {
 
 bool TutorialManager::solve(Tutorial id, bool allowOneTimeFinish) {
     const int count = getTutorialCount(id);
-    // A second answer must not replace the dialog that still shows the reward.
+    // The running one is praised once, however many answers come in before its dialog is closed.
     if (isRunning(id) ? std::exchange(mCurrentSolved, true) : !allowOneTimeFinish || count > 0) {
         return false;
     }
@@ -114,10 +114,16 @@ bool TutorialManager::solve(Tutorial id, bool allowOneTimeFinish) {
 }
 
 void TutorialManager::finishCurrent(Tutorial id, bool completed) {
-    display().blockZoomOut(false);
     display().showFinished(id, completed);
-    if (mCurrentTutorial) {
+    if (completed) {
+        display().blockZoomOut(false);
         mCurrentTutorial->solve();
+    }
+}
+
+void TutorialManager::endIfDone() {
+    if (mCurrentTutorial && (mCurrentSolved || !mCurrentTutorial->isDue())) {
+        startTutorial(nullptr);
     }
 }
 

@@ -36,7 +36,7 @@ public:
     /// The player has done what a tutorial teaches. That counts while the tutorial runs, and, if allowed, also the
     /// first time without it. True when it counted.
     bool solve(Tutorial id, bool allowOneTimeFinish = true);
-    /// Opens the finished dialog, and solves whichever tutorial runs.
+    /// Opens the finished dialog. `completed`: the tutorial runs, and is thereby solved.
     void finishCurrent(Tutorial id, bool completed);
     /// Only tells the server.
     void markAsSolved(Tutorial id);
@@ -45,6 +45,10 @@ public:
 
     /// Replaces the running tutorial; none ends it.
     void startTutorial(Ref<ITutorial> tutorial);
+    /// Ends the running tutorial if it is solved, or if its task was done in another way.
+    void endIfDone();
+    /// A tutorial has the player's attention. Otherwise the guide figure has, with the next hint.
+    bool isTeaching() const { return mCurrentTutorial && !mCurrentTutorial->isOutOfSight(); }
     ITutorial* current() const { return mCurrentTutorial; }
     /// 0 when none runs.
     Tutorial currentId() const { return mCurrentTutorial ? mCurrentTutorial->id() : Tutorial{}; }
@@ -68,7 +72,7 @@ private:
     void onLoadFailed(NetRequest& request);
 
     unsigned mFrameCount = 0;
-    /// The checks at which no tutorial ran.
+    /// The checks at which no tutorial was teaching.
     unsigned mTickCount = 0;
     Ref<ITutorial> mCurrentTutorial;
     /// It runs on until its finished dialog is closed.

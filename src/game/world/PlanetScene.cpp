@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "game/controller/Controller3D.h"
 #include "game/effects/particles/DustParticleRenderer.h"
 #include "game/effects/particles/Fireworks.h"
 #include "game/effects/particles/FlareRenderer.h"
@@ -59,12 +60,12 @@ V3D PlanetScene::light() const {
     return mWorld.light();
 }
 
-V3D PlanetScene::cameraTarget() const {
-    return mWorld.cameraController().targetBase().pos;
+V3D PlanetScene::viewCentre() const {
+    return Controller3D::groundPoint(*mWorld.cameraController().camera(), {});
 }
 
 double PlanetScene::cameraDistance() const {
-    return mWorld.cameraController().distance();
+    return mWorld.cameraController().smoothDistance();
 }
 
 const Frustum* PlanetScene::frustum() const {

@@ -21,7 +21,7 @@ public:
     bool zoomMode() const override;
     double terrainFactor() const override;
     V3D light() const override;
-    V3D cameraTarget() const override;
+    V3D viewCentre() const override;
     double cameraDistance() const override;
     const Frustum* frustum() const override;
     void setCameraTarget(int entityId) override;

@@ -43,12 +43,12 @@ public:
     /// Toward the sun, of unit length.
     const V3D& light() const { return mLight; }
 
-    // These three go by the wanted camera distance, so they change while the view is still gliding.
+    // These three go by the distance that the camera has reached, whichever it is on its way to.
 
     /// Whether the terrain is shown. It changes only in `update`.
     bool terrainMode() const { return mTerrainVisible; }
     /// Whether the zoomed-out map is shown.
-    bool zoomMode() const { return mCameraController->distance() >= TERRAIN_FADE_START; }
+    bool zoomMode() const { return mCameraController->smoothDistance() >= TERRAIN_FADE_START; }
     /// From 1 down to 0 across the fade.
     double terrainFactor() const;
 

@@ -41,8 +41,9 @@ public:
     virtual double terrainFactor() const { return 1; }
     /// Toward the sun, of unit length.
     virtual V3D light() const { return V3D::Y_AXIS; }
-    /// The point that the camera orbits, and how far from it the camera wants to be.
-    virtual V3D cameraTarget() const { return {}; }
+    /// Where the middle of the picture meets the plane y = 0.
+    virtual V3D viewCentre() const { return {}; }
+    /// How far from there the camera is.
     virtual double cameraDistance() const { return 1; }
     /// That of the world's camera.
     virtual const Frustum* frustum() const { return nullptr; }

@@ -100,10 +100,7 @@ void FactoryInvest::redraw() {
     setText("uiTxtNextWait", mNextInvest ? Loca::time(nextWait) : "SID_NA");
     setText("uiTxtWaitBonus", mNextInvest ? Loca::time(wait - nextWait) : "SID_NA");
     setText("uiTxtDonate", mNextInvest ? Loca::currency(*mNextInvest) : "SID_NA");
-    // Enabling it anew would cancel a press.
-    if (XButton& button = *findButton("uiBtFactoryInvest"); button.enabled() == mAwaitsTerms) {
-        button.setEnabled(!mAwaitsTerms);
-    }
+    setEnabled("uiBtFactoryInvest", !mAwaitsTerms);
     setText("uiTxtLevel", levelText(factory().level()));
     setText("uiTxtLevelNext", levelText(factory().level() + 1));
     showProgress(findSafe("uiProgress"), Utils::fSat(factory().levelProgress()));

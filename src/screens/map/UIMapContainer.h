@@ -12,7 +12,6 @@ namespace quellan {
 /// camera zooms out.
 class UIMapContainer : public VeskScreen, public Singleton<UIMapContainer> {
 public:
-    static constexpr std::string_view TAG_MAP = "map";
     static constexpr std::string_view TAG_ZOOM = "zoom";
     static constexpr std::string_view TAG_MINI_SCHEDULE = "miniSchedule";
 

@@ -72,7 +72,7 @@ void MiniMap::followCamera() {
     const V3D centre = Controller3D::groundPoint(*rig.camera(), {});
     mPosMarker->parent()->setX(MAP_SCALE * centre.x);
     mPosMarker->parent()->setY(-MAP_SCALE * centre.z);
-    const double size = SMALLEST_FRAME + rig.distance() / DISTANCE_PER_FRAME;
+    const double size = SMALLEST_FRAME + rig.smoothDistance() / DISTANCE_PER_FRAME;
     mPosMarker->setRelativeWidth(size);
     mPosMarker->setRelativeHeight(size);
 }

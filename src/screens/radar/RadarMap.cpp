@@ -30,12 +30,14 @@ void RadarMap::setUp() {
 
 void RadarMap::onLoadComplete() {
     VeskScreen::onLoadComplete();
+    mLayer = Root::existing() ? Root::existing()->find("uiRadarContainer") : nullptr;
     findSafe("uiMapContainer").addChild(make<MiniMap>());
     refresh();
 }
 
 void RadarMap::onDispose() {
     killArray(mMarkers);
+    showRing(false);
     VeskScreen::onDispose();
 }
 
@@ -100,11 +102,10 @@ void RadarMap::showGood() {
 }
 
 void RadarMap::showRing(bool shown) {
-    XDisplayObject& carrier = findSafe("uiRadarCircleContainer");
-    if (!shown) {
-        carrier.releaseRenderer();
-    } else if (!carrier.renderer()) {
-        carrier.setRenderer(make<CircleRenderer>());
+    if (mLayer && !shown) {
+        mLayer->releaseRenderer();
+    } else if (mLayer && !mLayer->renderer()) {
+        mLayer->setRenderer(make<CircleRenderer>());
     }
 }
 
@@ -115,13 +116,12 @@ bool RadarMap::matches(const Location& location) const {
 
 void RadarMap::refreshMarkers() {
     killArray(mMarkers);
-    XDisplayObject* layer = hasGood() && Root::existing() ? Root::existing()->find("uiRadarContainer") : nullptr;
-    if (!layer) {
+    if (!mLayer || !hasGood()) {
         return;
     }
     for (WorldEntity* entity : EntityManager::instance().entities()) {
         if (auto* location = as<Location>(entity); location && matches(*location)) {
-            mMarkers.emplace_back(layer->addChild(make<RadarObject>(this, location, mGoodType)));
+            mMarkers.emplace_back(mLayer->addChild(make<RadarObject>(this, location, mGoodType)));
         }
     }
 }

@@ -11,7 +11,7 @@ namespace quellan {
 class Location;
 
 /// The radar: below the mini map the player chooses a good, and the places that make or need it get a marker over the
-/// world. The markers stand on a layer of the root screen, and go with this panel.
+/// world. These and their ring stand on the root screen's layer for the map, and go with this panel.
 class RadarMap : public VeskScreen {
 public:
     RadarMap() : VeskScreen(INDEPENDENT) {}
@@ -46,6 +46,7 @@ private:
     bool mShowOut = true;
     bool mBuiltOnly = false;
     bool mConnectedOnly = false;
+    Weak<XDisplayObject> mLayer;
     std::vector<Weak<XDisplayObject>> mMarkers;
 };
 

@@ -18,6 +18,7 @@ void ResearchScreen::setUp() {
     trackPageView();
     disableTransitions();
     mNodeContainer = addElement(*templateLayout("tGroup"));
+    mNodeContainer->setInScene(true);
     load("Research.xml");
 }
 

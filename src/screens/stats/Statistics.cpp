@@ -14,7 +14,6 @@ namespace quellan {
 
 void Statistics::setUp() {
     VeskScreen::setUp();
-    mResetView = false;
     block();
     load("Statistics.xml");
 }

@@ -33,7 +33,6 @@ std::time_t startOfHour(int hoursAgo) {
 
 void StatsProfitOverview::setUp() {
     VeskScreen::setUp();
-    mResetView = false;
     disableTransitions();
     load("StatsProfitOverview.xml");
 }

@@ -15,7 +15,6 @@ namespace quellan {
 
 void TransportOverview::setUp() {
     VeskScreen::setUp();
-    mResetView = false;
     disableTransitions();
     load("TransportOverview.xml");
 }

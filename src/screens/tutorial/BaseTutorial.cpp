@@ -7,6 +7,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
 #include "screens/Root.h"
+#include "screens/tutorial/TutorialFinished.h"
 #include "screens/tutorial/TutorialMarker.h"
 #include "screens/tutorial/steps/CommonSteps.h"
 #include "system/UI/XButton.h"
@@ -18,8 +19,8 @@ namespace quellan {
 namespace {
 
 // Six checks make a second.
-constexpr int CHECKS_BEFORE_WAY_BACK = 3;
-constexpr int CHECKS_BEFORE_END = 18;
+constexpr int CHECKS_BEFORE_RESTART = 3;
+constexpr int CHECKS_BEFORE_OUT_OF_SIGHT = 18;
 
 bool somethingIsOnItsWay() {
     const ServerManager& server = ServerManager::instance();
@@ -58,7 +59,7 @@ void BaseTutorial::check() {
         TutorialManager::instance().startTutorial(nullptr);
         return;
     }
-    if (mSolved || isWaiting()) {
+    if (mSolved || isWaiting() || XScreen::isScreenOpen<TutorialFinished>()) {
         removeMarker();
         mIdleChecks = 0;
         return;
@@ -67,11 +68,28 @@ void BaseTutorial::check() {
     const auto marks = [&](const Ref<TutorialStep>& step) {
         return mSolved || step->step() == pressed || tryToMark(*step);
     };
-    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved) {
+    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved ||
+        tryToMark(*make<LeaveSceneStep>(mTutorialId))) {
         mIdleChecks = 0;
-    } else if (!somethingIsOnItsWay() && ++mIdleChecks >= CHECKS_BEFORE_WAY_BACK) {
-        findWayBack();
+    } else {
+        waitForTarget();
     }
+}
+
+void BaseTutorial::waitForTarget() {
+    removeMarker(); // The map soon uses an element that has left the view for another place.
+    if (++mIdleChecks < CHECKS_BEFORE_RESTART || somethingIsOnItsWay()) {
+        return;
+    }
+    TutorialManager& manager = TutorialManager::instance();
+    manager.setBestStep(0); // The screen of a strict step is gone.
+    if (isOutOfSight()) {
+        manager.endIfDone();
+    }
+}
+
+bool BaseTutorial::isOutOfSight() const {
+    return mIdleChecks >= CHECKS_BEFORE_OUT_OF_SIGHT;
 }
 
 bool BaseTutorial::isPressAtWork() {
@@ -81,19 +99,6 @@ bool BaseTutorial::isPressAtWork() {
         mLastRequestOfPress = hasAsked ? server.lastRequestId() : 0;
     }
     return server.hasRequestsUpTo(mLastRequestOfPress);
-}
-
-void BaseTutorial::findWayBack() {
-    const auto wayOut = make<LeaveSceneStep>(mTutorialId);
-    if (tryToMark(*wayOut)) {
-        mIdleChecks = 0;
-    } else if (!mMarker || !mMarker->visible()) {
-        TutorialManager& manager = TutorialManager::instance();
-        manager.setBestStep(0); // The screen of a strict step is gone, so the first one is offered again.
-        if (mIdleChecks >= CHECKS_BEFORE_END) {
-            manager.startTutorial(nullptr);
-        }
-    }
 }
 
 bool BaseTutorial::tryToMark(TutorialStep& step) {

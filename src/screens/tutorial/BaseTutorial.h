@@ -15,8 +15,9 @@ class TutorialMarker;
 /// Leads the player through one task. It keeps no position in its steps: each check marks the step, of those whose
 /// target is on screen, that was added last. So a subclass adds the steps that lie deeper in the task later.
 ///
-/// The marker is the player's only way out, so a tutorial never goes on for long without one: where no step applies,
-/// it leads out of a scene that hides its targets, or starts over, or at last ends unsolved.
+/// A player who strays loses nothing: the marker goes with its target and comes back with it. Where no step applies,
+/// the tutorial leads out of a scene that hides its targets, or starts over, and ends only if its task is no longer
+/// due.
 class BaseTutorial : public ITutorial {
 public:
     explicit BaseTutorial(Tutorial id) : mTutorialId(id) {}
@@ -41,6 +42,8 @@ public:
 
     void check() override;
     void solve() override;
+    bool isDue() override { return mHint && mHint->check(); }
+    bool isOutOfSight() const override;
 
 protected:
     void onDispose() override;
@@ -59,7 +62,8 @@ private:
     void onTargetPressed(XDisplayObject& button);
     /// The server has yet to answer what the press has sent. Until then no earlier step is marked, which might undo it.
     bool isPressAtWork();
-    void findWayBack();
+    /// No step applies.
+    void waitForTarget();
     void removeMarker();
 
     Tutorial mTutorialId;
@@ -70,7 +74,7 @@ private:
     std::optional<int> mLastRequestBeforePress;
     /// 0 if the press has sent nothing.
     int mLastRequestOfPress = 0;
-    /// The checks since a step last applied, but for those at which something was still on its way.
+    /// The checks since a step last applied.
     int mIdleChecks = 0;
     Weak<BaseHint> mHint;
     Weak<TutorialMarker> mMarker;

@@ -9,6 +9,7 @@
 #include "screens/Root.h"
 #include "screens/overlay/Endgame.h"
 #include "screens/tutorial/BaseTutorial.h"
+#include "screens/tutorial/TutorialMarker.h"
 #include "screens/tutorial/TutorialScreen.h"
 #include "system/clock/ClockManager.h"
 
@@ -36,7 +37,7 @@ void TED::onLoadComplete() {
     registerXEventListener(manager, TutorialManager::HINT_EVENT, &TED::onHint);
     registerXEventListener(manager, TutorialManager::NO_HINT_EVENT, &TED::onNoHint);
     registerXEventListener(manager, TutorialManager::START_TUTORIAL_EVENT, &TED::onTutorialStart);
-    registerXEventListener(manager, TutorialManager::END_TUTORIAL_EVENT, &TED::onTutorialEnd);
+    registerXEventListener(manager, TutorialManager::END_TUTORIAL_EVENT, &TED::updateTed);
     registerXEventListener(ProfileManager::instance(), ProfileManager::SETTING_CHANGED_EVENT, &TED::updateTed);
     setVisible("uiImgServerType", false);
     onNoHint();
@@ -57,7 +58,7 @@ bool TED::lessTed() {
 
 void TED::updateTed() {
     const bool essential = mHint && mHint->type() != BaseHint::HINT_NORMAL;
-    setVisible(!mInTutorial && tedEnabled() && (essential || !lessTed()));
+    setVisible(!TutorialManager::instance().isTeaching() && tedEnabled() && (essential || !lessTed()));
 }
 
 void TED::onHint(XEvent& event) {
@@ -67,6 +68,7 @@ void TED::onHint(XEvent& event) {
     if (BaseHint* hint = event.subjectAs<BaseHint>(); hint != mHint.get()) {
         mHint = hint;
         resetAlert();
+        mHasNews = true;
         setImage("uiImgNewTedInfo", getIcon(hint->id()));
         blubb();
         if (hint->id() == Tutorial::WELCOME) {
@@ -84,12 +86,7 @@ void TED::onNoHint() {
 
 void TED::onTutorialStart() {
     resetAlert();
-    mInTutorial = true;
-    updateTed();
-}
-
-void TED::onTutorialEnd() {
-    mInTutorial = false;
+    mHasNews = false;
     updateTed();
 }
 
@@ -112,6 +109,10 @@ bool TED::isUrgent() const {
 }
 
 void TED::tick() {
+    updateTed();
+    if (!visible()) {
+        return;
+    }
     ++mTickCount;
     if (!isUrgent()) {
         return;
@@ -119,9 +120,15 @@ void TED::tick() {
     if (mTickCount > TICKS_BEFORE_ALERT) {
         setVisible("uiAlertRing", true);
     }
-    if (mTickCount == 1 && !lessTed() && !mInTutorial && mHint->id() != Tutorial::WELCOME && mHint->tutorialClass()) {
+    if (mHasNews && mayInterrupt()) {
+        mHasNews = false;
         openHint();
     }
+}
+
+bool TED::mayInterrupt() const {
+    return !lessTed() && !TutorialManager::instance().current() && mHint->tutorialClass() &&
+           TutorialMarker::takesTaps(findSafe("uiBtTutorialGuy"));
 }
 
 void TED::onFigureClick() {

@@ -18,6 +18,7 @@ public:
     // The screens that send the figure away while they are open.
     static constexpr std::string_view TAG_HINT_DIALOG = "tutorialScreen";
     static constexpr std::string_view TAG_WELCOME = "welcome";
+    static constexpr std::string_view TAG_FINISHED = "tutorialFinished";
 
     TED() : VeskScreen({.closeable = false, .closeScreens = false}) {}
     std::string_view className() const override { return "screens.gameoverlay::TED"; }
@@ -41,17 +42,18 @@ private:
     void onHint(XEvent& event);
     void onNoHint();
     void onTutorialStart();
-    void onTutorialEnd();
     void onFigureClick();
     void openHint();
     void showAwake(bool awake);
     void resetAlert();
     /// The hint is essential, and the player has never done what it asks.
     bool isUrgent() const;
+    bool mayInterrupt() const;
 
     Weak<BaseHint> mHint;
-    bool mInTutorial = false;
     int mTickCount = 0;
+    /// The hint is new, and its dialog opens by itself as soon as the player can see the guide.
+    bool mHasNews = false;
     std::set<std::string, std::less<>> mTedEnabledTags;
 };
 

@@ -11,14 +11,13 @@
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/stats/Ranking.h"
+#include "screens/transporter/route/Schedule.h"
 #include "screens/tutorial/TutorialScreen.h"
 
 namespace quellan {
 
 void TutorialFinished::setUp() {
     VeskScreen::setUp();
-    // Now, before the manager has counted this solve.
-    mReward = TutorialScreen::openReward(mTutorialId);
     load("TutorialFinished.xml");
     onClick("uiBtFinish", &TutorialFinished::finish);
     onClick("uiBtClose", &TutorialFinished::finish);
@@ -30,12 +29,8 @@ void TutorialFinished::onLoadComplete() {
     TutorialScreen::setReward(*this, mReward);
 }
 
-void TutorialFinished::stopTutorial() {
-    TutorialManager::instance().startTutorial(nullptr);
-}
-
 void TutorialFinished::finish() {
-    stopTutorial();
+    TutorialManager::instance().endIfDone();
     close();
 }
 
@@ -52,7 +47,8 @@ void TutorialFinished::close() {
 
 bool TutorialFinished::staysOpen(VeskScreen& screen) const {
     return as<TutorialScreen>(&screen) || as<Help>(&screen) || as<Ranking>(&screen) || as<ColonySelector>(&screen) ||
-           as<LostAndFound>(&screen) || (mTutorialId == Tutorial::STARTER_PACKAGE && as<IngameShop>(&screen));
+           as<LostAndFound>(&screen) || as<Schedule>(&screen) ||
+           (mTutorialId == Tutorial::STARTER_PACKAGE && as<IngameShop>(&screen));
 }
 
 void TutorialFinished::onDispose() {

@@ -1,21 +1,27 @@
 #pragma once
 
 #include <string_view>
+#include <utility>
 
 #include "enums/Tutorial.h"
 #include "screens/VeskScreen.h"
+#include "support/Value.h"
 
 namespace quellan {
 
-/// Congratulates the player on a solved tutorial and shows its reward. Closing it ends whichever tutorial runs.
+/// Congratulates the player on a solved tutorial and shows its reward. Closing it ends that tutorial; another that the
+/// player was following goes on, unless its task is done as well.
 class TutorialFinished : public VeskScreen {
 public:
     /// `completed`: the player got here by following that tutorial, so the screens that it opened are cleared away.
-    TutorialFinished(Tutorial id, bool completed)
-        : VeskScreen({.closeable = false, .closeScreens = false}), mTutorialId(id), mCompletedTutorial(completed) {}
+    /// `reward`: as the configuration gives it, or absent.
+    TutorialFinished(Tutorial id, bool completed, Value reward)
+        : VeskScreen({.closeable = false, .closeScreens = false}),
+          mTutorialId(id),
+          mCompletedTutorial(completed),
+          mReward(std::move(reward)) {}
     std::string_view className() const override { return "screens.gameoverlay::TutorialFinished"; }
 
-    void stopTutorial();
     void close() override;
 
 protected:
@@ -25,7 +31,7 @@ protected:
 
 private:
     void finish();
-    /// Whether the player will want to go on looking at that screen.
+    /// Whether the player will want to go on looking at that screen, or would lose an unfinished route with it.
     bool staysOpen(VeskScreen& screen) const;
 
     Tutorial mTutorialId;

@@ -34,16 +34,16 @@ Rectangle aimedArea(XDisplayObject& target) {
     return {origin.x, origin.y, 0, 0};
 }
 
-/// False for what is hidden, covered or out of the tree, as a recycled row is.
-bool takesTapsAt(const XDisplayObject& target, Point point) {
+} // namespace
+
+bool TutorialMarker::takesTaps(XDisplayObject& element, Point offset) {
+    const Point point = aimedArea(element).centre() + offset;
     const XDisplayObject* hit = XUIManager::findInBounds(XUIManager::instance(), point.x, point.y);
-    while (hit && hit != &target) {
+    while (hit && hit != &element) {
         hit = hit->parent();
     }
     return hit != nullptr;
 }
-
-} // namespace
 
 void TutorialMarker::setUp() {
     VeskScreen::setUp();
@@ -95,9 +95,9 @@ void TutorialMarker::update() {
 
 void TutorialMarker::follow() {
     const Rectangle aim = aimedArea(*mTarget);
-    const Point ring{aim.centre().x + mOffset.x, aim.centre().y + mOffset.y};
+    const Point ring = aim.centre() + mOffset;
     // Whatever else lies there would take the player's tap, and may undo the step.
-    setVisible(takesTapsAt(*mTarget, ring));
+    setVisible(takesTaps(*mTarget, mOffset));
     setX(ring.x - width() / 2);
     setY(ring.y - height() / 2);
     mRings->setScale(aim.width > 0 && aim.width < SMALL_TARGET ? SMALL_RING_SCALE : 1);

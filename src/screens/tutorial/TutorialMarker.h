@@ -14,6 +14,9 @@ public:
     TutorialMarker() : VeskScreen({.closeable = false, .closeScreens = false}) {}
     std::string_view className() const override { return "screens.gameoverlay::TutorialMarker"; }
 
+    /// A tap on the middle of the element, or that far from it, reaches it: it is neither hidden nor covered.
+    static bool takesTaps(XDisplayObject& element, Point offset = {});
+
     void setTutorialText(std::string_view text);
     XDisplayObject* tutorialTarget() const { return mTarget; }
     void setTutorialTarget(XDisplayObject* target);

@@ -85,8 +85,6 @@ void TutorialScreen::onLoadComplete() {
 }
 
 void TutorialScreen::startTutorial() {
-    // The dialog may have opened by itself, over a screen that hides the first target.
-    closeScreens();
     if (BaseTutorial::startFor(*mHint)) {
         close();
     }

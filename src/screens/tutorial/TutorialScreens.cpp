@@ -6,6 +6,7 @@
 #include "screens/Root.h"
 #include "screens/tutorial/TED.h"
 #include "screens/tutorial/TutorialFinished.h"
+#include "screens/tutorial/TutorialScreen.h"
 #include "screens/tutorial/hints/HintList.h"
 
 namespace quellan {
@@ -20,7 +21,31 @@ bool TutorialScreens::isWelcomeOpen() {
 }
 
 void TutorialScreens::showFinished(Tutorial id, bool completed) {
-    Root::addScreen(make<TutorialFinished>(id, completed));
+    mFinished.push_back({id, completed, TutorialScreen::openReward(id)});
+    if (mFinished.size() == 1) {
+        showNextFinished();
+    }
+}
+
+void TutorialScreens::showNextFinished() {
+    if (TED* guide = TED::existing()) {
+        guide->disableTed(TED::TAG_FINISHED, !mFinished.empty());
+    }
+    if (!mFinished.empty()) {
+        const auto& [id, completed, reward] = mFinished.front();
+        const auto dialog = make<TutorialFinished>(id, completed, reward);
+        registerXEventListener(dialog, XScreen::SCREEN_DISPOSED, &TutorialScreens::onFinishedGone);
+        Root::addScreen(dialog);
+    }
+}
+
+void TutorialScreens::onFinishedGone(XEvent& event) {
+    if (event.targetAs<XScreen>()->isClosed()) {
+        mFinished.pop_front();
+    } else {
+        mFinished.clear(); // The player has left the game.
+    }
+    showNextFinished();
 }
 
 void TutorialScreens::blockZoomOut(bool blocked) {

@@ -321,6 +321,11 @@ public:
     void setDrop(bool drop) { mDrop = drop; }
     bool slide() const { return mSlide; }
     void setSlide(bool slide) { mSlide = slide; }
+    /// Whether what the node holds stands in the 3D scene, as the markers of the map do. The scene gets the drags that
+    /// begin there, and the wheel, unless something in the node has a use for them.
+    bool inScene() const { return mInScene; }
+    void setInScene(bool inScene) { mInScene = inScene; }
+    virtual bool takesDrags() const { return mDrag || mSlide; }
     bool highlight() const { return mHighlight; }
     void setHighlight(bool highlight) { mHighlight = highlight; }
     bool isPointerOver() const { return mOverElement; }
@@ -473,6 +478,7 @@ private:
     bool mDrag = false;
     bool mDrop = false;
     bool mSlide = false;
+    bool mInScene = false;
     bool mHighlight = false;
     bool mOverElement = false;
     bool mApplyingState = false;

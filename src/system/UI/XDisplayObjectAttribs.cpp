@@ -159,6 +159,7 @@ void XDisplayObject::applyValue(Attrib key, const Value& value) {
         case Attrib::Slide:             return setSlide(value.truthy());
         case Attrib::Drag:              return setDrag(value.truthy());
         case Attrib::Drop:              return setDrop(value.truthy());
+        case Attrib::InScene:           return setInScene(value.truthy());
         case Attrib::Highlight:         return setHighlight(value.truthy());
         case Attrib::Tooltip:           return setTooltip(value.toText());
         case Attrib::Animation:         return setAnimation(value.toText());
@@ -206,6 +207,7 @@ Value XDisplayObject::getAttribValue(Attrib key) const {
         case Attrib::Slide:             return mSlide;
         case Attrib::Drag:              return mDrag;
         case Attrib::Drop:              return mDrop;
+        case Attrib::InScene:           return mInScene;
         case Attrib::Highlight:         return mHighlight;
         case Attrib::Tooltip:           return mTooltipText;
         case Attrib::Animation:         return mAnimation;

@@ -1,5 +1,4 @@
 // What a node does with the pointer: hovering, dragging and sliding.
-#include <cmath>
 #include <utility>
 
 #include "system/UI/XDisplayObject.h"
@@ -7,22 +6,9 @@
 #include "system/UI/events/XDropEvent.h"
 #include "system/UI/events/XSlideEvent.h"
 #include "system/UI/tooltip/XTooltip.h"
-#include "system/app/Stage.h"
 #include "system/input/InputManager.h"
 
 namespace quellan {
-namespace {
-
-/// A slide begins once the pointer has moved this share of the stage's width and height together.
-constexpr double SLIDE_THRESHOLD_DIVISOR = 150;
-
-bool movedFarEnoughToSlide() {
-    const Point moved = InputManager::instance().getAsoluteSlideDelta();
-    const Stage& stage = Stage::instance();
-    return std::hypot(moved.x, moved.y) > (stage.width() + stage.height()) / SLIDE_THRESHOLD_DIVISOR;
-}
-
-} // namespace
 
 void XDisplayObject::setVisible(bool visible) {
     if (visible && !mVisible && mOverElement) {
@@ -50,7 +36,7 @@ void XDisplayObject::handleOwnAction(const XUITouchAction& action) {
         if (mayDrag) {
             root.setCursor(XUIManager::MOUSE_CURSOR_DRAG_POSSIBLE);
         }
-        if (mSlide && action.leftButtonDown && !root.gesture().sliding && movedFarEnoughToSlide()) {
+        if (mSlide && action.leftButtonDown && !root.gesture().sliding && XUIManager::pressIsDrag()) {
             startSlide(action);
         }
     } else if (action.type == XUITouchAction::PRESS && mayDrag) {

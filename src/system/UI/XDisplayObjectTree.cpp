@@ -144,7 +144,8 @@ void XDisplayObject::setAnimation(std::string_view name, std::string_view animat
 }
 
 void XDisplayObject::setEnabled(std::string_view name, bool enabled) {
-    if (XDisplayObject* element = find(name)) {
+    // Enabling it anew would cancel a press.
+    if (XDisplayObject* element = find(name); element && element->enabled() != enabled) {
         element->setEnabled(enabled);
     }
 }

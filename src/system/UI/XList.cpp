@@ -165,25 +165,34 @@ void XList::rewind() {
     mGlideSpeed = 0;
 }
 
-void XList::clearList(bool disposeRows) {
+/// Lays the list out once for all of its rows, which it returns last first.
+std::vector<Ref<XContainer>> XList::removeAll() {
     rewind();
-    while (!mVecContainer.empty()) {
-        const Ref<XContainer> row = removeContainer(mVecContainer.back().get());
+    std::vector<Ref<XContainer>> rows = std::exchange(mVecContainer, {});
+    std::ranges::reverse(rows);
+    for (const Ref<XContainer>& row : rows) {
+        row->onRemovedFromList();
+        row->removeFromParent();
+    }
+    rearrange();
+    for (const Ref<XContainer>& row : rows) {
+        dispatchSimpleXEvent(CONTAINER_REMOVED, row);
+    }
+    return rows;
+}
+
+void XList::clearList(bool disposeRows) {
+    for (const Ref<XContainer>& row : removeAll()) {
         if (disposeRows) {
             row->dispose();
         }
     }
-    rearrange();
 }
 
 void XList::recycleContainer() {
-    rewind();
-    while (!mVecContainer.empty()) {
-        const Ref<XContainer> row = mVecContainer.back();
+    for (const Ref<XContainer>& row : removeAll()) {
         row->recycle();
-        removeContainer(row.get()); // In case an override kept it in the list.
     }
-    rearrange();
 }
 
 void XList::sort(std::string_view tag, bool ascending) {

@@ -112,6 +112,7 @@ public:
     void update() override;
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
     bool testHit(double x, double y) override;
+    bool takesDrags() const override { return scrollable(); }
 
 protected:
     void setUp() override;
@@ -130,6 +131,7 @@ private:
 
     void buildParts();
     bool append(XContainer* row);
+    std::vector<Ref<XContainer>> removeAll();
     void rewind();
     void cull();
     void glide();

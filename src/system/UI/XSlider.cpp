@@ -51,6 +51,12 @@ void XSlider::update() {
     placeMarker(); // The rail may have changed its width.
 }
 
+/// At either end of the rail, half of the knob stands out of the box.
+bool XSlider::testHit(double x, double y) {
+    const double reach = marker() ? mMarker->bounds().width / 2 : 0;
+    return XDisplayObject::testHit(x - reach, y) || XDisplayObject::testHit(x + reach, y);
+}
+
 void XSlider::onTouchAction(const XUITouchAction& action, bool notifyParent) {
     if (action.type == XUITouchAction::PRESS && rail()) {
         XUIManager::instance().setExclusiveElement(this);

@@ -23,6 +23,8 @@ public:
     void setup(double value, double min, double max, bool notify = true);
 
     void update() override;
+    bool testHit(double x, double y) override;
+    bool takesDrags() const override { return true; }
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
 
 protected:

@@ -76,6 +76,8 @@ public:
     /// Whether the latest press hit the element or something inside it. Without that, a release on it is no tap: the
     /// pointer came from elsewhere, or what was pressed has closed and laid it open.
     bool wasPressed(const XDisplayObject& element) const;
+    /// Whether the pointer has moved too far since the press for that to be just a tap, or a second finger has joined.
+    static bool pressIsDrag();
     /// While set, no other element gets touch actions. Whoever sets it clears it.
     XDisplayObject* exclusiveElement() const { return mExclusiveElement; }
     void setExclusiveElement(XDisplayObject* element) { mExclusiveElement = element; }
@@ -103,7 +105,9 @@ private:
     void onTouchEvent(const InputEvent& input);
     void updateTooltip();
     void notePress(XDisplayObject* hit);
-    bool isStray(const XDisplayObject* hit) const;
+    bool isStray(XDisplayObject* hit);
+    XLibrary& screenOf(const XDisplayObject* hit);
+    void beginDrag(const InputEvent& input);
     void deliver(EventType type, XDisplayObject* element, bool buttonDown);
     void report(EventType type, const InputEvent& input);
 
@@ -112,17 +116,24 @@ private:
     double mScale = 1;
 
     Point mPointer;
-    /// The latest press that counted, and what it hit. The screen and the name outlast the element; a miss has the root
-    /// and no name.
+    /// The latest press that counted, and what it hit. The screen and the name outlast the element. A miss has the root
+    /// and no name, and the root stands for the screen of all that is in the scene.
     struct {
+        std::int64_t time = 0;
         Point place;
         Weak<XDisplayObject> element;
         Weak<XLibrary> screen;
         std::string name;
         int missesInARow = 0;
     } mPress;
-    /// Whether a press since then, and so its release, is to be ignored.
+    /// Whether the press since then is no tap, whatever it hit.
     bool mStray = false;
+    /// What may still come of the held press, for someone who has not heard of it.
+    struct {
+        bool awaited = false;
+        Weak<XDisplayObject> taker; ///< null for the scene
+        Point start;
+    } mDrag;
     bool mWheelTurns = false;
     Weak<XDisplayObject> mMouseOverObject;
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.

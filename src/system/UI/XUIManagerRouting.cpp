@@ -1,10 +1,12 @@
 // How the UI root finds the element under the pointer, and whom it tells.
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"
 #include "system/UI/tooltip/XTooltip.h"
+#include "system/app/Stage.h"
 #include "system/input/InputManager.h"
 #include "system/utils/Utils.h"
 
@@ -14,6 +16,10 @@ namespace {
 constexpr std::uint32_t TOOLTIP_REST_MS = 500;
 /// How far apart, on the canvas, two quick taps may be and still be aimed at the same thing.
 constexpr double SAME_SPOT = 40;
+/// After a press that counted, the next one counts again at the latest.
+constexpr std::int64_t STRAY_MS = 500;
+/// A drag begins once the pointer has moved this share of the stage's width and height together.
+constexpr double DRAG_THRESHOLD_DIVISOR = 150;
 
 struct Report {
     EventType input;
@@ -36,6 +42,24 @@ std::optional<EventType> reportFor(EventType input, bool onElement) {
         }
     }
     return std::nullopt;
+}
+
+bool isInScene(const XDisplayObject* element) {
+    while (element && !element->inScene()) {
+        element = element->parent();
+    }
+    return element != nullptr;
+}
+
+/// Whom a drag that begins on the element is for, as is the wheel. Null is the scene, which gets all that begins beside
+/// the elements or on a marker in the scene.
+XDisplayObject* dragTakerOf(XDisplayObject* hit) {
+    for (const XDisplayObject* element = hit; element && !element->takesDrags(); element = element->parent()) {
+        if (element->inScene()) {
+            return nullptr;
+        }
+    }
+    return hit;
 }
 
 /// The element's own, or that of the nearest one around it.
@@ -76,26 +100,56 @@ bool XUIManager::checkElement(const XDisplayObject* element) const {
     return element && (!mExclusiveElement || mExclusiveElement.refersTo(element));
 }
 
+/// A press begins a tap and may begin a drag, and the two need not be for the same. A marker in the scene takes the tap
+/// and leaves the drag to the scene; a stray press is nobody's tap. Such a drag is passed on once it is one.
 void XUIManager::notePress(XDisplayObject* hit) {
+    XDisplayObject* taker = dragTakerOf(hit);
     mStray = isStray(hit);
+    mDrag = {.awaited = mStray || taker != hit, .taker = taker, .start = mPointer};
     if (!mStray) {
-        mPress = {.place = mPointer,
+        mPress = {.time = Utils::timer(),
+                  .place = mPointer,
                   .element = hit,
-                  .screen = hit ? &hit->context() : this,
+                  .screen = &screenOf(hit),
                   .name = hit ? hit->name() : std::string(),
                   .missesInARow = hit ? 0 : mPress.missesInARow + 1};
     }
 }
 
 /// Whether the second of two quick taps lands on what the first has only just opened or uncovered. The player, who
-/// cannot have seen that yet, still means what was there before. A row that the first tap has replaced by its like is
-/// no other.
-bool XUIManager::isStray(const XDisplayObject* hit) const {
+/// cannot have seen that yet, still means what was there before. What the first tap has replaced by its like, such as a
+/// row, is no other.
+bool XUIManager::isStray(XDisplayObject* hit) {
     const Point distance = mPointer - mPress.place;
-    if (!InputManager::instance().soonAfterLastRelease() || std::hypot(distance.x, distance.y) >= SAME_SPOT) {
+    if (!InputManager::instance().soonAfterLastRelease() || Utils::timer() - mPress.time >= STRAY_MS ||
+        std::hypot(distance.x, distance.y) >= SAME_SPOT) {
         return false;
     }
-    return hit ? !mPress.screen.refersTo(&hit->context()) || mPress.name != hit->name() : mPress.missesInARow == 0;
+    return hit ? !mPress.screen.refersTo(&screenOf(hit)) || mPress.name != hit->name() : mPress.missesInARow == 0;
+}
+
+XLibrary& XUIManager::screenOf(const XDisplayObject* hit) {
+    return hit && !isInScene(hit) ? hit->context() : *this;
+}
+
+void XUIManager::beginDrag(const InputEvent& input) {
+    mDrag.awaited = mStray = false;
+    const Point pointer = std::exchange(mPointer, mDrag.start);
+    // Whoever sees the pointer leave makes no tap of its press.
+    deliver(XUITouchAction::MOVE_OUT, mPress.element, true);
+    mPress.element = nullptr;
+    deliver(XUITouchAction::PRESS, mDrag.taker, true);
+    deliver(XUITouchAction::MOVE_OUT, mDrag.taker, true);
+    report(mDrag.taker ? XUITouchEvent::TOUCH : XUITouchEvent::TOUCH_OUTSIDE, input);
+    mPointer = pointer;
+}
+
+bool XUIManager::pressIsDrag() {
+    const InputManager& input = InputManager::instance();
+    const Point moved = input.getAsoluteSlideDelta();
+    const Stage& stage = Stage::instance();
+    return input.getNumTouchPoints() > 1 ||
+           std::hypot(moved.x, moved.y) > (stage.width() + stage.height()) / DRAG_THRESHOLD_DIVISOR;
 }
 
 bool XUIManager::wasPressed(const XDisplayObject& element) const {
@@ -118,6 +172,10 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     }
     if (type == XUITouchAction::PRESS) {
         notePress(hit);
+    } else if (type == XUITouchAction::RELEASE) {
+        mDrag.awaited = false;
+    } else if (type == XUITouchAction::MOVE && mDrag.awaited && pressIsDrag()) {
+        beginDrag(input);
     }
     if (!mStray || type == XUITouchAction::MOVE || type == XUITouchAction::ZOOM) {
         if (hit && type == XUITouchAction::ZOOM) {
@@ -125,7 +183,9 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
         }
         deliver(type, hit, input.buttonDown());
         // By the second release, an element that took either tap may have closed.
-        const bool onElement = hit || (type == XUITouchAction::DOUBLE_TOUCH && mPress.missesInARow < 2);
+        const bool onElement = type == XUITouchAction::ZOOM
+                                   ? dragTakerOf(hit) != nullptr
+                                   : hit || (type == XUITouchAction::DOUBLE_TOUCH && mPress.missesInARow < 2);
         if (const std::optional<EventType> reported = reportFor(type, onElement)) {
             report(*reported, input);
         }
@@ -175,6 +235,7 @@ void XUIManager::report(EventType type, const InputEvent& input) {
     event.mouseY = toInt(mPointer.y);
     event.touchDown = input.buttonDown() || InputManager::instance().getNumTouchPoints() == 1;
     event.rightMouse = input.rightButtonDown();
+    event.moved = input.type == XUITouchAction::MOVE;
     if (input.type == XUITouchAction::MOVE) {
         event.deltaX = toInt(input.deltaX());
         event.deltaY = toInt(input.deltaY());

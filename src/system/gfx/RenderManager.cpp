@@ -1,6 +1,7 @@
 #include "system/gfx/RenderManager.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <cstdint>
 #include <iterator>
 #include <memory>
@@ -37,6 +38,8 @@ void RenderManager::setUp() {
     mContext = std::make_shared<GpuContext>();
     mContext->lose();
     mView = stageRectangle();
+    // Before the frame's updates, so that what they place fits the shape in which the frame is drawn.
+    registerXEventListener(Stage::instance(), Stage::RESIZE, &RenderManager::followStageSize);
     Globals::instance().setValue("TEX_FILE_FORMAT", "atf");
 }
 
@@ -58,7 +61,7 @@ void RenderManager::draw() {
     SystemMessage::hide();
     clear();
     ++mFrameCount;
-    drawTree();
+    RenderObject::draw();
     present();
 }
 
@@ -67,34 +70,31 @@ bool RenderManager::canDraw() const {
 }
 
 void RenderManager::followStageSize() {
-    if (mView != stageRectangle()) {
+    if (mView != stageRectangle() && !stageRectangle().isEmpty()) {
         mView = stageRectangle();
         mContext->configureBackBuffer(toInt(mView.width), toInt(mView.height));
         dispatchSimpleXEvent(RESIZE_EVENT);
     }
 }
 
-/// An error in the world must not cost the interface, and one that comes in every frame must not freeze the picture.
-void RenderManager::drawTree() {
-    preDraw();
-    for (int index = 0; RenderObject* child = getChildAt(index);) {
-        guarded([this, child] {
-            try {
-                child->draw();
-            } catch (...) {
-                // The pops that were skipped must not spoil what follows.
-                popAllStacks();
-                mScissor.popAll();
-                applyScissor();
-                mRenderTexture.popAll();
-                setRenderTexture(nullptr);
-                mContext->setColorMask(true, true, true, true);
-                throw;
-            }
-        });
-        index += getChildAt(index) == child ? 1 : 0; // It may have left the tree.
-    }
-    postDraw();
+void RenderManager::drawNode(RenderObject& node) {
+    guarded([&] {
+        const StackDepths depths = stackDepths();
+        const std::size_t scissors = mScissor.depth();
+        const std::size_t targets = mRenderTexture.depth();
+        try {
+            node.draw();
+        } catch (...) {
+            // The pops that were skipped must not spoil what follows.
+            popStacksTo(depths);
+            mScissor.popTo(scissors);
+            applyScissor();
+            mRenderTexture.popTo(targets);
+            applyRenderTexture();
+            mContext->setColorMask(true, true, true, true);
+            throw;
+        }
+    });
 }
 
 void RenderManager::clear() {

@@ -61,6 +61,8 @@ public:
 
     /// One frame, provided that rendering is on, the application active, the stage not empty and the context valid.
     void draw() override;
+    /// Draws a node of the tree, so that an error in it is reported and costs nothing else of the picture.
+    void drawNode(RenderObject& node);
     /// Clears the current target to the clear colour.
     void clear();
     /// The same to 0xAARRGGBB, and without the event.
@@ -72,7 +74,7 @@ public:
     std::uint32_t clearColor() const { return mClearColor; }
     void setClearColor(std::uint32_t color) { mClearColor = color; }
 
-    /// The stage as of the last frame, in pixels.
+    /// The stage, in pixels.
     const Rectangle& view() const { return mView; }
     static double width() { return instance().view().width; }
     static double height() { return instance().view().height; }
@@ -124,7 +126,6 @@ private:
     void takeContext();
     bool canDraw() const;
     void followStageSize();
-    void drawTree();
     void applyScissor();
     void applyRenderTexture();
 

@@ -21,7 +21,7 @@ void RenderObject::preDraw() {
 }
 
 void RenderObject::render() {
-    mChildren.forEach([](RenderObject& child) { child.draw(); });
+    mChildren.forEach([](RenderObject& child) { RenderManager::instance().drawNode(child); });
 }
 
 void RenderObject::postDraw() {

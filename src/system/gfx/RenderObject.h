@@ -21,7 +21,7 @@ public:
 
     /// `preDraw`, `render`, `postDraw`.
     virtual void draw();
-    /// Draws the children. They may leave the tree, or be disposed, while it does.
+    /// Draws the children. They may leave the tree, or be disposed, while it does; and an error in one ends only that.
     virtual void render();
 
     /// The child leaves its old parent first, so `index` counts without it; it is clamped to the list.

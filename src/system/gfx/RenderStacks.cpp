@@ -30,11 +30,18 @@ double RenderStacks::pushAlpha(double alpha) {
     return mAlphaStack.current() *= alpha;
 }
 
-void RenderStacks::popAllStacks() {
-    for (SavedValue<M3D>* stack : {&mView, &mProjection, &mViewProjection, &mTranslation, &mColor}) {
-        stack->popAll();
-    }
-    mAlphaStack.popAll();
+RenderStacks::StackDepths RenderStacks::stackDepths() const {
+    return {mView.depth(),        mProjection.depth(), mViewProjection.depth(),
+            mTranslation.depth(), mColor.depth(),      mAlphaStack.depth()};
+}
+
+void RenderStacks::popStacksTo(const StackDepths& depths) {
+    mView.popTo(depths[0]);
+    mProjection.popTo(depths[1]);
+    mViewProjection.popTo(depths[2]);
+    mTranslation.popTo(depths[3]);
+    mColor.popTo(depths[4]);
+    mAlphaStack.popTo(depths[5]);
 }
 
 } // namespace quellan

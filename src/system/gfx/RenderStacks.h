@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+
 #include "system/gfx/SavedValue.h"
 #include "system/math/M3D.h"
 
@@ -49,7 +52,10 @@ public:
     void popAlpha() { mAlphaStack.pop(); }
 
 protected:
-    void popAllStacks();
+    /// How deep each stack is.
+    using StackDepths = std::array<std::size_t, 6>;
+    StackDepths stackDepths() const;
+    void popStacksTo(const StackDepths& depths);
 
 private:
     SavedValue<M3D> mView;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <utility>
 #include <vector>
 
@@ -25,8 +26,10 @@ public:
         }
     }
 
-    void popAll() {
-        while (!mSaved.empty()) {
+    std::size_t depth() const { return mSaved.size(); }
+    /// Undoes the pushes since the stack was this deep.
+    void popTo(std::size_t depth) {
+        while (mSaved.size() > depth) {
             pop();
         }
     }

@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include <cstdint>
+#include <optional>
+#include <utility>
 
 #include "system/app/BrowserUtil.h"
 #include "system/app/Stage.h"
@@ -13,6 +15,8 @@ namespace {
 
 constexpr std::uint32_t DOUBLE_TOUCH_MILLISECONDS = 300;
 constexpr double SLIDE_PER_PIXEL = 0.001;
+/// How far a tap may stray, as a share of the stage's width.
+constexpr double TAP_REACH = 0.05;
 
 } // namespace
 
@@ -91,7 +95,8 @@ void InputManager::onKey(StageEvent& event) {
         BrowserUtil::instance().refresh();
     }
     const bool down = key.kind == platform::WindowEvent::Kind::KeyDown;
-    if (!textInputLocked() && isKeyDown(key.keyCode) != down) {
+    // The press that a repeat belongs to may have gone to a text field that has closed since.
+    if (!textInputLocked() && !key.repeat && isKeyDown(key.keyCode) != down) {
         changeKey(key.keyCode, down);
     }
 }
@@ -118,6 +123,26 @@ void InputManager::sendTouch(EventType type, Point position, bool buttonDown) {
     mTouchEvent.setPosition(position);
     mTouchEvent.setButtonDown(buttonDown);
     dispatchXEvent(mTouchEvent);
+}
+
+void InputManager::sendRelease(Point position) {
+    sendTouch(InputEvent::TOUCH_FINISHED_EVENT, position, false);
+    if (completesDoubleTap(position)) {
+        sendTouch(InputEvent::DOUBLE_TOUCH_EVENT, position, true);
+    }
+    mLastReleaseTime = Utils::timer();
+}
+
+/// Two quick taps on one spot. The end of a drag or a pinch is no tap.
+bool InputManager::completesDoubleTap(Point position) {
+    const bool isTap = !mSeveralFingers && mSlideDistance < tapReach();
+    const std::optional<Point> lastTap = std::exchange(mLastTap, isTap ? std::optional(position) : std::nullopt);
+    const Point way = position - lastTap.value_or(position);
+    return isTap && lastTap && soonAfterLastRelease() && std::hypot(way.x, way.y) < tapReach();
+}
+
+double InputManager::tapReach() {
+    return TAP_REACH * Stage::instance().width();
 }
 
 void InputManager::sendZoom(double delta) {

@@ -77,12 +77,14 @@ private:
     void onTouchBegin(StageEvent& event);
     void onTouchMove(StageEvent& event);
     void onTouchEnd(StageEvent& event);
-    bool completesDoubleTap(Point position);
     void stepTouchGesture(bool afterBegin);
     void pinch(TouchPoint first, TouchPoint second);
     void slideFinger(TouchPoint finger);
 
     void sendTouch(EventType type, Point position, bool buttonDown);
+    void sendRelease(Point position);
+    bool completesDoubleTap(Point position);
+    static double tapReach();
     void sendZoom(double delta);
     void sendRotation(double degrees);
     void slide(Point step);

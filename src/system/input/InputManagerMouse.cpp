@@ -19,6 +19,7 @@ void InputManager::onMouseDown(StageEvent& event) {
         return;
     }
     mMouseDown = true;
+    mSeveralFingers = false;
     // Without this, a click right where a drag ended would still count as that drag.
     resetSlide();
     mLastMousePosition = event.input().position();
@@ -34,13 +35,8 @@ void InputManager::onMouseUp(StageEvent& event) {
     if (std::exchange(mGestureActive, false)) {
         mLastGestureTime = Utils::timer();
     }
-    const Point position = event.input().position();
     mTouchEvent.setRightButtonDown(false);
-    sendTouch(InputEvent::TOUCH_FINISHED_EVENT, position, false);
-    if (soonAfterLastRelease()) {
-        sendTouch(InputEvent::DOUBLE_TOUCH_EVENT, position, true);
-    }
-    mLastReleaseTime = Utils::timer();
+    sendRelease(event.input().position());
 }
 
 void InputManager::onMouseMove(StageEvent& event) {

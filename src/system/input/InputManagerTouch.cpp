@@ -3,8 +3,6 @@
 #include <cmath>
 #include <cstdint>
 #include <iterator>
-#include <optional>
-#include <utility>
 
 #include "system/app/Stage.h"
 #include "system/input/InputManager.h"
@@ -15,9 +13,8 @@ namespace quellan {
 namespace {
 
 constexpr double ZOOM_PER_PIXEL = 0.02;
-/// A finger slides, rather than taps, once it has rested this long or steps this share of the stage's width.
+/// A finger slides, rather than taps, once it has rested this long or steps further than a tap may.
 constexpr std::uint32_t TAP_MILLISECONDS = 200;
-constexpr double TAP_REACH = 0.05;
 
 double lengthOf(Point vector) {
     return std::hypot(vector.x, vector.y);
@@ -25,10 +22,6 @@ double lengthOf(Point vector) {
 
 double degreesOf(Point vector) {
     return MathUtil::DEG(std::atan2(vector.y, vector.x));
-}
-
-double tapReach() {
-    return TAP_REACH * Stage::instance().width();
 }
 
 } // namespace
@@ -71,19 +64,8 @@ void InputManager::onTouchEnd(StageEvent& event) {
     mTouchUpFrame = mFrame;
     mTouchDown = false;
     mTouchPoints.erase(touch.touchId);
-    sendTouch(InputEvent::TOUCH_FINISHED_EVENT, touch.position(), false);
-    if (completesDoubleTap(touch.position())) {
-        sendTouch(InputEvent::DOUBLE_TOUCH_EVENT, touch.position(), true);
-    }
-    mLastReleaseTime = Utils::timer();
+    sendRelease(touch.position());
     stepTouchGesture(false);
-}
-
-/// Two quick taps of a single finger on one spot. The end of a pinch or a swipe is no tap.
-bool InputManager::completesDoubleTap(Point position) {
-    const bool isTap = !mSeveralFingers && mSlideDistance < tapReach();
-    const std::optional<Point> lastTap = std::exchange(mLastTap, isTap ? std::optional(position) : std::nullopt);
-    return isTap && lastTap && soonAfterLastRelease() && lengthOf(position - *lastTap) < tapReach();
 }
 
 void InputManager::stepTouchGesture(bool afterBegin) {

@@ -374,26 +374,23 @@ TEST_F(ZoomedOutMap, ABandShowsWhoseTrackItIs) {
     EXPECT_TRUE(showsAt(shoot(), 9, 1.8, BLUE));
 }
 
-TEST_F(ZoomedOutMap, ATrackThatFindsTheBandsTakenNeverGetsOne) {
+TEST_F(ZoomedOutMap, ATrackThatFindsTheBandsTakenGetsTheNextFreeOne) {
     ConnectionRenderer& bands = ConnectionRenderer::instance();
     addColony(1, 0, 0);
-    const auto connect = [&bands](int id) -> Track& {
-        addFactory(id, LocationType{1}, 3, 0);
+    const auto connect = [&bands](int id, double x) -> Track& {
+        addFactory(id, LocationType{1}, x, 0);
         Track& track = addTrack(1, id);
         bands.updateTrack(track);
         return track;
     };
-    const Track& first = connect(2);
+    Track& first = connect(2, 3);
     for (int i = 1; i < ConnectionRenderer::MAX_BANDS; ++i) {
-        connect(2 + i);
+        connect(2 + i, 3);
     }
-    const Track& refused = connect(500);
-
+    connect(500, -10);
+    EXPECT_TRUE(showsAt(shoot(), -9, 1.8, BLUE));
     bands.removeTrack(first);
-    bands.removeTrack(refused);
-    bands.updateTrack(refused);
-    EXPECT_EQ(bands.getTrackIdx(refused), ConnectionRenderer::NO_SLOT);
-    EXPECT_EQ(bands.getTrackIdx(connect(501)), 0);
+    EXPECT_TRUE(showsAt(shoot(), -9, 1.8, 0xFF989898));
 }
 
 } // namespace

@@ -24,9 +24,13 @@ struct RepairTutorial : ITutorial {
     void setStep(int) override {}
     void check() override { ++checks; }
     void solve() override { solved = true; }
+    bool isDue() override { return due; }
+    bool isOutOfSight() const override { return outOfSight; }
 
     int checks = 0;
     bool solved = false;
+    bool due = true;
+    bool outOfSight = false;
 };
 
 struct TutorialProgress : testing::Test, TutorialDisplay {

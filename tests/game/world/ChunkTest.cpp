@@ -35,15 +35,18 @@ protected:
         mGrid.init();
     }
 
-    void lookAt(double x, double z) {
+    void lookAt(double x, double z, double height = 20) {
         PerspectiveCamera camera;
-        camera.lookAt({x, 0, z}, {x, 20, z - 20});
-        mGrid.update(camera, 28);
+        camera.setFar(6 * height);
+        camera.lookAt({x, 0, z}, {x, height, z - height});
+        mGrid.update(camera);
+        mView = camera.frustum();
     }
 
     const std::vector<float>& pool() { return mScene.terrainPass()->vertexBuffer()->cpuCopy(); }
 
     FakeScene mScene;
+    Frustum mView;
     ChunkManager& mGrid = ChunkManager::instance();
 };
 
@@ -79,6 +82,22 @@ TEST_F(Chunks, ObjectInAShownChunkIsShownOnlyWhenInView) {
     stone->dispose();
     EXPECT_TRUE(mGrid.potentiallyVisible().empty());
     EXPECT_TRUE(mGrid.getChunk(0, 0)->chunkObjects().empty());
+}
+
+TEST_F(Chunks, EveryChunkInViewIsShown) {
+    constexpr double ROUNDING_ERROR = 1e-14;
+    for (const double height : {10, 40, 85}) {
+        for (const double place : {-40.0, -16.0, 0.0, 16 - ROUNDING_ERROR, 32 - ROUNDING_ERROR, 48 - ROUNDING_ERROR}) {
+            lookAt(5000, 0);
+            lookAt(-place, place, height);
+            for (const Chunk* chunk : mGrid.chunks()) {
+                if (mGrid.getChunk(chunk->xIndex(), chunk->yIndex()) == chunk) {
+                    EXPECT_EQ(chunk->visible(), chunk->isFrustumVisible(mView))
+                        << chunk->xIndex() << ", " << chunk->yIndex() << " from " << place << " and " << height;
+                }
+            }
+        }
+    }
 }
 
 TEST_F(Chunks, ShownChunkHasItsVerticesInThePoolRowByRow) {
@@ -118,6 +137,12 @@ TEST_F(Chunks, FullOrVanishedPoolIsHarmless) {
     lookAt(0, 0);
     EXPECT_EQ(mGrid.visibleCunks(), 2);
     EXPECT_TRUE(stone->shown());
+
+    lookAt(0, 0, 1);
+    EXPECT_LE(mGrid.visibleChunks().size(), 2);
+    for (const Chunk* chunk : mGrid.visibleChunks()) {
+        EXPECT_TRUE(chunk->terrainVertexFragment()) << "there is room for it now";
+    }
 
     cramped.terrainPass()->dispose();
     lookAt(300, 0);

@@ -101,6 +101,7 @@ TEST_F(Tracks, ShownRibbonMovesWithItsTypeAndLeavesNothingBehind) {
 TEST_F(Tracks, HighlightFollowsARebuiltRibbon) {
     Track& track = *mTracks.getTrack(1, 2);
     track.setHighlight(true);
+    EXPECT_TRUE(mScene.trackLines.empty()) << "it is out of view";
     Location::find(2)->setPos(7, 0, 0);
     track.redraw();
     EXPECT_TRUE(track.highlight());

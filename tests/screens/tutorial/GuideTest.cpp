@@ -333,7 +333,8 @@ TEST_F(Guide, TheWelcomeScreenKeepsItsNotesCurrent) {
 TEST_P(Gallery, Tutorials) {
     show("welcome", [] { return make<Welcome>(); });
     show("hint", [] { return make<TutorialScreen>(GuidedGame::hint(BAD_CONDITION)); });
-    show("tutorial-finished", [] { return make<TutorialFinished>(MINI_SCHEDULE, true); });
+    show("tutorial-finished",
+         [] { return make<TutorialFinished>(MINI_SCHEDULE, true, TutorialScreen::openReward(MINI_SCHEDULE)); });
     const Ref<XScreen> slideshow = Root::addScreen(make<TutorialWelcomeScreen>());
     for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
         inspect(fmt::format("slideshow{}", page), slideshow);
@@ -352,7 +353,8 @@ TEST_P(Gallery, EveryTutorialTextFits) {
     for (BaseHint* hint : HintList::instance().list()) {
         if (hint->type() != BaseHint::HINT_LOW) {
             expectFit(make<TutorialScreen>(*hint));
-            expectFit(make<TutorialFinished>(hint->id() == EXCEED_MONEY_LIMIT ? CONNECT_LOCATION : hint->id(), false));
+            const Tutorial id = hint->id() == EXCEED_MONEY_LIMIT ? CONNECT_LOCATION : hint->id();
+            expectFit(make<TutorialFinished>(id, false, TutorialScreen::openReward(id)));
         }
     }
 }

@@ -140,12 +140,6 @@ const std::vector<Lesson> LESSONS{
     {"Hangar", UPGRADE_HANGAR, {2, 3, 4}, builds(BuildingType::STORAGE)},
     {"HangarFromANeighbours", UPGRADE_HANGAR, {0, 2, 3, 4}, builds(BuildingType::STORAGE), visitANeighbour},
     {"ComCentre", UPGRADE_COM_CENTER, {2, 3, 4}, builds(BuildingType::COM)},
-    // The lottery stays open after its own lesson, and the next hint then opens over it.
-    {"ComCentreFromTheLottery",
-     UPGRADE_COM_CENTER,
-     {2, 3, 4},
-     builds(BuildingType::COM),
-     [](auto& game) { game.enter("uiBtLostAndFound"); }},
     {"Interval",
      CHANGE_PRODUCTION_INTERVALL,
      {2, 3, 4, 5},
@@ -257,7 +251,6 @@ const std::map<Tutorial, std::string> REFUSED{
     {DELIVERY_CHAIN, "route/send"},
     {BAD_CONDITION, "transporter/repair"},
     {UNUSED_TRANSPORTER_ITEM, "transporter/item"},
-    {CONNECT_RANDOM_LOCATION, "player/buy/location"},
     {INVEST, "location/invest"},
 };
 
@@ -322,16 +315,22 @@ TEST_P(PlayThrough, TheMarkerLeadsToTheEnd) {
     }
     savePng(fmt::format("tutorial-{}-end", GetParam().name));
     const std::vector<int>& steps = GetParam().steps;
+    ASSERT_GE(mSteps.size(), steps.size());
     EXPECT_EQ(mSteps.size() > steps.size(), refuses);
     EXPECT_EQ(mSteps.back(), steps.back());
     mSteps.resize(steps.size());
     EXPECT_EQ(mSteps, steps);
     ASSERT_EQ(TutorialManager::instance().getTutorialCount(id), 1);
 
+    if (XScreen::isScreenOpen<PopUp>()) {
+        tap("uiBtOk");
+    }
     run(3000); // A list may be on its way.
     EXPECT_TRUE(GetParam().achieved(before, Holdings(server)));
-    tap("uiBtFinish");
-    settle();
+    while (XScreen::isScreenOpen<TutorialFinished>()) {
+        tap("uiBtFinish");
+        settle();
+    }
     EXPECT_EQ(TutorialManager::instance().current(), nullptr);
     EXPECT_FALSE(XScreen::isScreenOpen<TutorialMarker>());
 }

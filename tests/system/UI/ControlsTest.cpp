@@ -127,6 +127,14 @@ TEST_F(ControlsTest, AButtonDisabledDuringThePressNeitherRepeatsNorActs) {
     EXPECT_EQ(panel->heard, Log{});
 }
 
+TEST_F(ControlsTest, AScreenThatRefreshesItselfDuringAPressDoesNotCancelIt) {
+    const auto panel = showPanel("<button name='uiBt' width='100' height='100'/>");
+    pressAt({50, 50});
+    panel->setEnabled("uiBt", true);
+    release();
+    EXPECT_EQ(panel->heard, Log{"uiBt"});
+}
+
 TEST_F(ControlsTest, AButtonKeepsTheStateThatItsActionGivesIt) {
     const Ref<Panel> panel = showPanel("<button name='uiBt' template='tButtonPlain'/>");
     XButton& button = element<XButton>("uiBt");
@@ -190,6 +198,18 @@ TEST_F(ControlsTest, ASliderFollowsThePointerToItsLastMoveAlsoOffTheRail) {
     EXPECT_EQ(panel->values, (std::vector<double>{25, 50, 100, 75}));
     EXPECT_EQ(element("uiMarker").bounds().centre().x, 500);
     EXPECT_EQ(root().exclusiveElement(), nullptr);
+}
+
+TEST_F(ControlsTest, ASlidersKnobCanBeGrippedByEitherHalfAtEitherEnd) {
+    const Ref<Panel> panel = showPanel("<slider name='uiSlider' template='tSlider' x='200' y='100' width='400'/>");
+    for (const double end : {0.0, 400.0}) {
+        for (const double half : {-20.0, 20.0}) {
+            element<XSlider>("uiSlider").setValue(end / 4, false);
+            frame();
+            dragBetween({200 + end + half, 140}, {300, 140});
+            EXPECT_EQ(element<XSlider>("uiSlider").getValue(), 25) << end << ", " << half;
+        }
+    }
 }
 
 TEST_F(ControlsTest, ASliderCopesWithAnEmptyRangeAResizeAndItsOwnEnd) {

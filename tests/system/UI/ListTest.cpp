@@ -25,10 +25,14 @@ public:
     std::string getSortValue(std::string_view tag) const override {
         return tag == "highest" ? descendingSortKey(number) : sortKey(number);
     }
-    void setRank(int index) override { rank = index; }
+    void setRank(int index) override {
+        rank = index;
+        ++timesRanked;
+    }
 
     int number = 0;
     int rank = -1;
+    int timesRanked = 0;
     int clicks = 0;
 
 protected:
@@ -195,6 +199,17 @@ TEST_F(ListTest, ReusesItsRowsAndForgetsTheirSelection) {
     list->dispose();
     EXPECT_FALSE(first->valid());
     EXPECT_EQ(heard(), "");
+}
+
+TEST_F(ListTest, LaysNoRowOutAnewWhileItIsEmptied) {
+    for (const bool reuses : {false, true}) {
+        fill(9);
+        const Ref<NumberRow> first = &row(0);
+        const int timesRanked = first->timesRanked;
+        reuses ? list->recycleContainer() : list->clearList(true);
+        EXPECT_EQ(first->timesRanked, timesRanked);
+        EXPECT_EQ(list->length(), 0);
+    }
 }
 
 TEST_F(ListTest, ForgetsADisposedRowBeforeItTellsOfItsRemoval) {

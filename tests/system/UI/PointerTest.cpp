@@ -11,6 +11,8 @@
 
 #include "harness/UITest.h"
 #include "system/UI/XButton.h"
+#include "system/UI/XList.h"
+#include "system/UI/XSlider.h"
 #include "system/UI/events/XDropEvent.h"
 #include "system/UI/events/XSlideEvent.h"
 #include "system/UI/events/XUITouchEvent.h"
@@ -133,6 +135,76 @@ TEST_F(PointerTest, TheSecondOfTwoQuickTapsIsOnlyForWhatTookTheFirst) {
     EXPECT_EQ(tapsTakenBy({"close"}), 1);
     EXPECT_EQ(heard(), "") << "What lies behind must not be opened";
     EXPECT_EQ(tapsTakenBy({"more", "more"}), 2) << "A list may make its rows anew";
+}
+
+TEST_F(PointerTest, SteadyClicksCountAgainHalfASecondAfterTheOneThatDid) {
+    show("<button name='first' width='100' height='100'/>")
+        .addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([this] {
+                               note(show("<button name='second' width='100' height='100'/>"), "xButtonPressedEvent");
+                           }));
+    moveTo({50, 50});
+    for (int click = 0; click < 8; ++click) { // at 0, 200, ... 1400 ms
+        press();
+        release();
+        run(200 - 2 * FakeClock::FRAME_MS);
+    }
+    EXPECT_EQ(heard(),
+              "xButtonPressedEvent xButtonPressedEvent xButtonPressedEvent xButtonPressedEvent "
+              "xButtonPressedEvent ");
+}
+
+TEST_F(PointerTest, AStrayPressIsNoTapButMayBeginADrag) {
+    const auto closeQuickly = [this] {
+        XDisplayObject& panel = show("<button width='100' height='100'/>");
+        panel.addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([&panel] { panel.dispose(); }));
+        tapAt({50, 50});
+        press();
+    };
+    note(root(), "clickOutside");
+    closeQuickly();
+    moveTo({60, 50});
+    EXPECT_EQ(heard(), "");
+    moveTo({90, 50});
+    EXPECT_EQ(heard(), "clickOutside ");
+    release();
+
+    XSlider& slider = show<XSlider>("<slider name='uiSlider' template='tSlider' width='400'/>");
+    closeQuickly();
+    EXPECT_EQ(slider.getValue(), 0);
+    moveTo({200, 50});
+    moveTo({300, 50});
+    EXPECT_EQ(slider.getValue(), 75);
+    release();
+    EXPECT_EQ(heard(), "");
+}
+
+TEST_F(PointerTest, WhatStandsInTheSceneTakesTapsAndLeavesItDragsAndTheWheel) {
+    XDisplayObject& layer = show(R"(<element template="tGroup" inScene="true">
+        <button name="marker" width="200" height="100"/>
+        <list name="waiting" y="200" width="200" height="100" listAlign="horizontal"/></element>)");
+    XButton& marker = element<XButton>("marker");
+    note(marker, "xButtonPressedEvent");
+    for (const char* type : {"clickOutside", "touchZoomOutside"}) {
+        note(root(), type);
+    }
+    tap(marker);
+    EXPECT_EQ(heard(), "xButtonPressedEvent ");
+    wheel(marker, 1);
+    EXPECT_EQ(heard(), "touchZoomOutside ");
+    run(1000);
+    drag(marker, {30, 0});
+    EXPECT_EQ(heard(), "clickOutside ") << "a button alone would still take that for a tap";
+
+    XList& waiting = element<XList>("waiting");
+    for (int row = 0; row < 3; ++row) {
+        waiting.addContainer(make<XContainer>(nullptr, inlineLayout("<container width='100' height='100'/>")));
+    }
+    frame();
+    drag(waiting.getContainerAt(1), {-100, 0});
+    EXPECT_LT(waiting.offset(), 0);
+    wheel(waiting.getContainerAt(1), 1);
+    EXPECT_EQ(heard(), "") << "a list in the scene scrolls";
+    layer.dispose();
 }
 
 TEST_F(PointerTest, AnExclusiveElementKeepsTheInputUntilItGoes) {

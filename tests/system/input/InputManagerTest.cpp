@@ -62,6 +62,11 @@ TEST_F(InputManagerTest, TwoReleasesWithin300MsAreADoubleClick) {
     clock.frame(299);
     click({5, 5});
     EXPECT_EQ(heard(), "down up double");
+    pressMouse({5, 5});
+    dragMouse({200, 5});
+    releaseMouse({200, 5});
+    click({200, 5});
+    EXPECT_EQ(heard(), "down up down up") << "a drag is half of no double click";
 }
 
 TEST_F(InputManagerTest, TheMouseEchoOfATouchIsIgnored) {

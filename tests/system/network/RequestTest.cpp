@@ -270,6 +270,27 @@ TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
               (Texts{"start", "start", "success", "response", "finished", "success", "response", "finished"}));
 }
 
+TEST_F(RequestTest, AnEventOutdatesWhatWasAskedBeforeAndMayItselfBeOld) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::GUILD, Callback<>::unowned([&] { log.note("fetch"); }));
+    server.setLatency(1000);
+    caller->ask("guild/find");
+    server.poll();
+    copies.hear(Copies::GUILD);
+    clock.run(2500);
+    EXPECT_EQ(server.count("guild/find"), 2);
+    EXPECT_EQ(log.take(), (Texts{"start", "success", "response", "finished"}));
+
+    caller->ask("guild/donate");
+    clock.run(1500);
+    log.take();
+    copies.hear(Copies::GUILD);
+    EXPECT_EQ(log.take(), Texts{"fetch"}) << "it may have been sent before the donation";
+    clock.run(6000);
+    copies.hear(Copies::GUILD);
+    EXPECT_EQ(log.take(), Texts{});
+}
+
 TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
     CopyKeeper& copies = CopyKeeper::instance();
     const auto refetch = [&] {

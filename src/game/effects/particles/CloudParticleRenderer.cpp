@@ -92,7 +92,7 @@ void CloudParticleRenderer::drawActive() {
     }
     const WorldScene& scene = WorldScene::get();
     mVertexBuffer->bindStreams({3, 2, 2, 1});
-    setVertexConstantV3D(4, scene.cameraTarget());
+    setVertexConstantV3D(4, scene.viewCentre());
     setVertexConstants(5, cyclePhase(BOXES_PER_SECOND));
     setVertexConstantV3D(6, colorChannels(mClouds.color), scene.terrainFactor());
     mProgram->apply(mSpriteSheet->getSheetTexture());

@@ -1,12 +1,12 @@
 #include "game/effects/camera.glsl"
 
-// In a box from -0.5 to 0.5, which is wrapped around the camera's target.
+// In a box from -0.5 to 0.5, which is wrapped around the middle of the view.
 layout(location = 0) in vec3 seed;
 layout(location = 1) in vec2 offset;
 layout(location = 2) in vec2 texCoord;
 layout(location = 3) in float opacity;
 
-layout(register = 4) uniform vec3 target;
+layout(register = 4) uniform vec3 centre;
 layout(register = 5) uniform float drift;
 layout(register = 6) uniform vec4 color;
 
@@ -19,7 +19,7 @@ out vec2 uv;
 out vec4 tint;
 
 void main() {
-    vec2 place = wrapAround(seed.xz - vec2(drift, 0.0), target.xz / GEO_SCALE) + offset;
+    vec2 place = wrapAround(seed.xz - vec2(drift, 0.0), centre.xz / GEO_SCALE) + offset;
     float height = MIN_HEIGHT + seed.y * (MAX_HEIGHT - MIN_HEIGHT);
     gl_Position = project(vec3(place.x * GEO_SCALE, height, place.y * GEO_SCALE));
     uv = texCoord;

@@ -1,12 +1,13 @@
 #include "game/effects/zoom/ConnectionRenderer.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <utility>
 
 #include "game/effects/Cycle.h"
 #include "game/effects/QuadBatch.h"
 #include "game/world/WorldScene.h"
 #include "game/world/data/Track.h"
-#include "game/world/entities/Location.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
 
@@ -37,40 +38,27 @@ void ConnectionRenderer::create() {
     mTex = LoadingManager::instance().getTexture("compress/vesk_path_digital_and_line.atf");
 }
 
-void ConnectionRenderer::updateTrack(const Track& track) {
-    const Location* origin = Location::find(track.origin());
-    const Location* destination = Location::find(track.destination());
-    if (!origin || !destination) {
-        return;
+void ConnectionRenderer::updateTrack(Track& track) {
+    if (!mTracks.contains(&track)) {
+        mTracks.add(&track);
     }
-    const auto [entry, isNew] = mConnections.try_emplace(track.getKey());
-    if (isNew) {
-        entry->second = addConnection();
-    }
-    if (entry->second != NO_SLOT) {
-        setConnection(entry->second, track, origin->pos(), destination->pos());
-    }
+    mChanged = true;
 }
 
-void ConnectionRenderer::removeTrack(const Track& track) {
-    if (const int slot = getTrackIdx(track); slot != NO_SLOT) {
-        mConnections.erase(track.getKey());
-        mSlots.giveBack(slot);
-        writeQuad<Vertex>(*mVertexBuffer, slot, {});
+void ConnectionRenderer::removeTrack(Track& track) {
+    mChanged |= mTracks.remove(&track);
+}
+
+void ConnectionRenderer::writeBands() {
+    mBands = std::min(mTracks.size(), MAX_BANDS);
+    for (int slot = 0; slot < mBands; ++slot) {
+        writeBand(slot, *mTracks[slot]);
     }
 }
 
-int ConnectionRenderer::getTrackIdx(const Track& track) const {
-    const auto entry = mConnections.find(track.getKey());
-    return entry == mConnections.end() ? NO_SLOT : entry->second;
-}
-
-int ConnectionRenderer::addConnection() {
-    const int slot = mSlots.take();
-    return slot < MAX_BANDS ? slot : NO_SLOT;
-}
-
-void ConnectionRenderer::setConnection(int slot, const Track& track, const V3D& from, const V3D& to) {
+void ConnectionRenderer::writeBand(int slot, const Track& track) {
+    const V3D& from = track.end();
+    const V3D& to = track.start();
     const bool owned = track.type() == Track::TYPE_OWNED;
     const FloatColor color = FloatColor::from(track.highlight() ? HIGHLIGHT_COLOR : owned ? OWN_COLOR : OTHER_COLOR);
     // The texture holds the pattern of the player's tracks on the left, and that of the others on the right.
@@ -90,14 +78,17 @@ void ConnectionRenderer::setConnection(int slot, const Track& track, const V3D& 
 
 void ConnectionRenderer::draw() {
     const WorldScene& scene = WorldScene::get();
-    if (mSlots.end() == 0 || !scene.zoomMode()) {
+    if (mTracks.empty() || !scene.zoomMode()) {
         return;
+    }
+    if (std::exchange(mChanged, false)) {
+        writeBands();
     }
     mVertexBuffer->bindStreams({3, 2, 4});
     setVertexConstants(4, 1 - scene.terrainFactor());
     setVertexConstants(5, cyclePhase(PATTERNS_PER_SECOND));
     mProgram->apply(mTex);
-    drawQuads(*mIndexBuffer, MAX_BANDS, Compare::ALWAYS);
+    drawQuads(*mIndexBuffer, mBands, Compare::ALWAYS);
 }
 
 } // namespace quellan

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <map>
-
-#include "game/effects/zoom/SlotPool.h"
+#include "system/basic/SafeList.h"
 #include "system/basic/Singleton.h"
 #include "system/gfx/Renderer.h"
 
@@ -14,14 +12,12 @@ class Track;
 /// The tracks on the zoomed-out map: a straight band for each, all drawn in one call.
 class ConnectionRenderer : public Renderer, public Singleton<ConnectionRenderer> {
 public:
+    /// Of more tracks than these, the newest are left out until others go.
     static constexpr int MAX_BANDS = 256;
-    static constexpr int NO_SLOT = -1;
 
-    /// Gives the track a band, or rewrites the one that it has. A track that finds the pool full never gets one.
-    void updateTrack(const Track& track);
-    void removeTrack(const Track& track);
-    /// `NO_SLOT` for a track without a band.
-    int getTrackIdx(const Track& track) const;
+    /// Adds the track, or shows what has changed about it.
+    void updateTrack(Track& track);
+    void removeTrack(Track& track);
 
     void draw() override;
 
@@ -29,13 +25,14 @@ protected:
     void create() override;
 
 private:
-    int addConnection();
-    void setConnection(int slot, const Track& track, const V3D& from, const V3D& to);
+    void writeBands();
+    void writeBand(int slot, const Track& track);
 
     Ref<BaseTexture> mTex;
-    SlotPool mSlots;
-    /// By the track's key.
-    std::map<int, int> mConnections;
+    SafeList<Weak<Track>> mTracks;
+    int mBands = 0;
+    /// The bands in the buffer are out of date.
+    bool mChanged = false;
 };
 
 } // namespace quellan

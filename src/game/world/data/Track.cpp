@@ -198,7 +198,9 @@ void Track::setHighlight(bool highlight) {
     } else if (!this->highlight()) {
         injectInto(RibbonPass::HIGHLIGHT, mHighlightInjection);
     }
-    ZoomMap::get().updateTrack(*this);
+    if (shown()) {
+        ZoomMap::get().updateTrack(*this);
+    }
 }
 
 void Track::onShow() {

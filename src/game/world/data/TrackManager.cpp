@@ -130,6 +130,9 @@ void TrackManager::startBuyDialog(int id) {
     if (isOrdered(id)) {
         return;
     }
+    // To know how is enough: the player may lack the money, or a free connection.
+    TutorialManager::instance().solve(Tutorial::CONNECT_LOCATION);
+    TutorialManager::instance().solve(Tutorial::CONNECT_RANDOM_LOCATION);
     const int available = numAvailableConnections();
     if (available <= 0) {
         Notices::refuse("SID_ERROR_FACTORY_LIMIT_REACHED", CONNECT_ICON);
@@ -178,8 +181,6 @@ void TrackManager::onLocationBought() {
     buyNext();
     addUserLocation(id);
     Notices::toast("SID_SI_LOCATION_CONNECTED", CONNECT_ICON);
-    TutorialManager::instance().solve(Tutorial::CONNECT_LOCATION);
-    TutorialManager::instance().solve(Tutorial::CONNECT_RANDOM_LOCATION);
 }
 
 } // namespace quellan

@@ -68,7 +68,7 @@ void WaterRenderer::drawActive() {
     gpu.setBlendFactors(Blend::DESTINATION_ALPHA, Blend::ONE_MINUS_DESTINATION_ALPHA);
     mVertexBuffer->bindStreams({3});
     setGroundConstants();
-    setVertexConstantV3D(5, WorldScene::get().cameraTarget());
+    setVertexConstantV3D(5, WorldScene::get().viewCentre());
     setVertexConstants(6, cyclePhase(LONG_WAVE_DRIFT.x), cyclePhase(LONG_WAVE_DRIFT.y), cyclePhase(SHORT_WAVE_DRIFT.x),
                        cyclePhase(SHORT_WAVE_DRIFT.y));
     setVertexConstantV3D(7, manager.cameraPos());

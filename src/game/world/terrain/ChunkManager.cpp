@@ -13,15 +13,26 @@
 namespace quellan {
 namespace {
 
-/// Chunks are shown within this many chunks of the focus, plus one for each step of camera distance.
-constexpr double MIN_RADIUS = 2;
-constexpr double DISTANCE_PER_RADIUS = 20;
-/// Shown terrain has to reach further, into the far corners of a wide window.
-constexpr int TERRAIN_MARGIN = 2;
+/// Below all ground, so that no line of sight meets any beyond this height.
+constexpr double LOWEST_HEIGHT = -5;
 
 int chunkAt(double groundCoordinate) {
     constexpr double LIMIT = ChunkManager::HALF_CHUNKS;
     return roundToInt(std::clamp(groundCoordinate / Chunk::NUM_TILES, -LIMIT, LIMIT));
+}
+
+/// The rectangle around the eye and the far ends of the lines of sight through the screen's corners.
+Rectangle groundInView(const Camera3D& camera) {
+    V3D min = camera.pos;
+    V3D max = camera.pos;
+    for (const Point corner : {Point{-1, -1}, Point{1, -1}, Point{-1, 1}, Point{1, 1}}) {
+        const V3D ray = camera.getRay(corner.x, corner.y);
+        const double depth = ray.y < 0 ? std::min((LOWEST_HEIGHT - camera.pos.y) / ray.y, camera.far()) : camera.far();
+        const V3D end = camera.pos + ray * depth;
+        min = {std::min(min.x, end.x), 0, std::min(min.z, end.z)};
+        max = {std::max(max.x, end.x), 0, std::max(max.z, end.z)};
+    }
+    return {min.x, min.z, max.x - min.x, max.z - min.z};
 }
 
 } // namespace
@@ -59,15 +70,20 @@ Chunk* ChunkManager::getChunk(int cx, int cz) const {
     return inside && valid() ? mChunks[calcIndex(cx, cz)].get() : nullptr;
 }
 
-std::vector<Chunk*> ChunkManager::getAffectedChunks(const Rectangle& rect) const {
-    std::vector<Chunk*> affected;
+template <class Visitor>
+void ChunkManager::forEachChunkIn(const Rectangle& rect, const Visitor& visit) const {
     for (int cx = chunkAt(rect.x); cx <= chunkAt(rect.right()); ++cx) {
         for (int cz = chunkAt(rect.y); cz <= chunkAt(rect.bottom()); ++cz) {
             if (Chunk* chunk = getChunk(cx, cz)) {
-                affected.push_back(chunk);
+                visit(*chunk);
             }
         }
     }
+}
+
+std::vector<Chunk*> ChunkManager::getAffectedChunks(const Rectangle& rect) const {
+    std::vector<Chunk*> affected;
+    forEachChunkIn(rect, [&](Chunk& chunk) { affected.push_back(&chunk); });
     return affected;
 }
 
@@ -108,11 +124,11 @@ void ChunkManager::removeChunk(Chunk& chunk) {
     chunk.onHide();
 }
 
-void ChunkManager::update(const Camera3D& camera, double cameraDistance) {
+void ChunkManager::update(const Camera3D& camera) {
     const Frustum frustum = camera.frustum();
     rewriteChangedChunks();
     hideChunksOutside(frustum);
-    showChunksAroundFocus(camera, cameraDistance, frustum);
+    showChunksInView(camera, frustum);
     updateObjects(frustum);
 
     if (Renderer* pass = WorldScene::get().terrainPass(); pass && std::exchange(mInvalidated, false)) {
@@ -143,25 +159,18 @@ void ChunkManager::hideChunksOutside(const Frustum& frustum) {
             removeChunk(chunk);
         }
     });
-    // A dive from the overview begins with more chunks than the pools hold. Those that stay must not keep their holes.
+    // A very wide window can show more chunks than the pools hold. Those that stay must not keep their holes.
     if (mVisibleChunks.size() < shownBefore) {
         mVisibleChunks.forEach([](Chunk& chunk) { chunk.onRoomFreed(); });
     }
 }
 
-void ChunkManager::showChunksAroundFocus(const Camera3D& camera, double cameraDistance, const Frustum& frustum) {
-    const V3D ray = camera.getRay(0, 0);
-    const V3D focus = (camera.pos + ray * (-camera.pos.y / ray.y)) / Chunk::NUM_TILES;
-    const int margin = WorldScene::get().terrainMode() ? TERRAIN_MARGIN : 0;
-    const int radius = std::min(toInt(cameraDistance / DISTANCE_PER_RADIUS + MIN_RADIUS), NUM_CHUNKS) + margin;
-    for (int i = -radius; i <= radius; ++i) {
-        for (int j = -radius; j <= radius; ++j) {
-            Chunk* chunk = getChunk(toInt(i + focus.x), toInt(j + focus.z));
-            if (chunk && !chunk->visible() && chunk->isFrustumVisible(frustum)) {
-                addChunk(*chunk);
-            }
+void ChunkManager::showChunksInView(const Camera3D& camera, const Frustum& frustum) {
+    forEachChunkIn(groundInView(camera), [&](Chunk& chunk) {
+        if (!chunk.visible() && chunk.isFrustumVisible(frustum)) {
+            addChunk(chunk);
         }
-    }
+    });
 }
 
 void ChunkManager::updateObjects(const Frustum& frustum) {

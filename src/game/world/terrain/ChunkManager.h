@@ -10,8 +10,8 @@ namespace quellan {
 class Camera3D;
 class ChunkObject;
 
-/// The grid of 64 x 64 terrain chunks. Each frame it shows those around the point that the camera looks at, hides
-/// those that left the view, and does the same for the objects in the shown chunks.
+/// The grid of 64 x 64 terrain chunks. Each frame it shows those that have come into the camera's view, hides those
+/// that have left it, and does the same for the objects in the shown chunks.
 class ChunkManager : public BaseObject, public IReadWrite, public Singleton<ChunkManager> {
 public:
     static constexpr int NUM_CHUNKS = 64;
@@ -46,17 +46,19 @@ public:
     void addChunk(Chunk& chunk);
     void removeChunk(Chunk& chunk);
 
-    /// The world calls it once a frame, with its camera and that camera's distance from its target.
-    void update(const Camera3D& camera, double cameraDistance);
+    /// The world calls it once a frame, when its camera stands where the frame will be drawn from.
+    void update(const Camera3D& camera);
 
 protected:
     void setUp() override;
     void onDispose() override;
 
 private:
+    template <class Visitor>
+    void forEachChunkIn(const Rectangle& rect, const Visitor& visit) const;
     void rewriteChangedChunks();
     void hideChunksOutside(const Frustum& frustum);
-    void showChunksAroundFocus(const Camera3D& camera, double cameraDistance, const Frustum& frustum);
+    void showChunksInView(const Camera3D& camera, const Frustum& frustum);
     void updateObjects(const Frustum& frustum);
     void onTerrainVisibilityChange();
 

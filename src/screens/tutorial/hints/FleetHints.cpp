@@ -14,6 +14,7 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
+#include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
@@ -117,7 +118,8 @@ bool HintNoShedule::check() {
 
 BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
     const Colony* home = Colony::find(profile().homeColonyId());
-    const bool quickSend = timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
+    // In the midst of editing a route, that is what the player wants to see.
+    const bool quickSend = !ScheduleManager::instance().active() && timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
                            std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
     return quickSend ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
 }
@@ -149,7 +151,7 @@ HintBadCondition::HintBadCondition(int prio)
     : BaseHint(Tutorial::BAD_CONDITION, prio, HINT_ESSENTIAL, tutorialOf<TutorialBadCondition>, "TransporterIcon001") {}
 
 bool HintBadCondition::check() {
-    const Transporter* worn = firstTransporter(TutorialBadCondition::canRepair);
+    const Transporter* worn = TutorialBadCondition::wornTransporter();
     if (worn) {
         mIcon = worn->icon();
     }

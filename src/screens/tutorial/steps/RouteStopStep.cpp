@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/profile/ProfileManager.h"
+#include "game/schedule/ScheduleManager.h"
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Location.h"
@@ -26,6 +28,11 @@ XDisplayObject* RouteStopStep::target() {
     const auto found = std::ranges::find(output, mGood);
     return found == output.end() ? nullptr
                                  : onMapMarker(mLocationId, numbered("uiBtScheduleGood", found - output.begin() + 1));
+}
+
+XDisplayObject* BuyLicencesStep::target() {
+    const bool canPay = ScheduleManager::instance().missingContainerCosts() <= ProfileManager::instance().money();
+    return canPay ? TutorialStep::target() : nullptr;
 }
 
 } // namespace quellan

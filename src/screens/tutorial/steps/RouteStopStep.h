@@ -25,4 +25,11 @@ private:
     GoodType mGood;
 };
 
+/// Marks the editor's button that buys the licences which the route lacks, while the player can pay for them.
+class BuyLicencesStep : public TutorialStep {
+public:
+    explicit BuyLicencesStep(int step) : TutorialStep(step, "uiBtBuyMissingContainer") {}
+    XDisplayObject* target() override;
+};
+
 } // namespace quellan

@@ -27,7 +27,6 @@ void TutorialRanking::setUp() {
 }
 
 void TutorialRegister::setUp() {
-    VeskScreen::closeScreens();
     // Closing the form resets the best step, which offers this one again.
     addStep<StrictTutorialStep>(1, "uiBtAvatar");
 }

@@ -1,5 +1,7 @@
 #include "screens/tutorial/tutorials/FleetTutorials.h"
 
+#include "game/data/TransporterView.h"
+#include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/transporter/BuyTransporterContainer.h"
@@ -7,6 +9,7 @@
 #include "screens/tutorial/TutorialTargets.h"
 #include "screens/tutorial/steps/BaseSelectTransporterStep.h"
 #include "screens/tutorial/steps/CommonSteps.h"
+#include "screens/tutorial/steps/RouteStopStep.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"
@@ -45,7 +48,7 @@ public:
 
 protected:
     bool checkTransporter(const Transporter& transporter) const override {
-        return TutorialBadCondition::canRepair(transporter);
+        return &transporter == TutorialBadCondition::wornTransporter();
     }
 };
 
@@ -55,7 +58,7 @@ public:
 
     XDisplayObject* target() override {
         const Transporter* transporter = selectedTransporter();
-        return transporter && TutorialBadCondition::canRepair(*transporter) ? TutorialStep::target() : nullptr;
+        return transporter && transporter == TutorialBadCondition::wornTransporter() ? TutorialStep::target() : nullptr;
     }
 };
 
@@ -106,9 +109,21 @@ void TutorialBuyTransporter::setUp() {
     addStep<BuyTransporterStep>(5);
 }
 
-bool TutorialBadCondition::canRepair(const Transporter& transporter) {
-    return transporter.condition() <= ConfigManager::settings()["transporter"]["conditionWarning"].toNumber() &&
-           transporter.repairCosts() <= ProfileManager::instance().money();
+const Transporter* TutorialBadCondition::wornTransporter() {
+    const double warning = ConfigManager::settings()["transporter"]["conditionWarning"].toNumber();
+    const Transporter* first = nullptr;
+    if (const TransporterView* fleet = TransporterManager::instance().view()) {
+        for (const Ref<Transporter>& transporter : fleet->transporters()) {
+            if (transporter->condition() > warning) {
+                continue;
+            }
+            if (transporter->repairCosts() <= ProfileManager::instance().money()) {
+                return transporter;
+            }
+            first = first ? first : transporter.get();
+        }
+    }
+    return first;
 }
 
 void TutorialBadCondition::setUp() {
@@ -129,7 +144,7 @@ void TutorialLowTransporterLoad::setUp() {
     addStep<OpenTransporterListStep>(1);
     addStep<BaseSelectTransporterStep>(2, "uiBtListSchedule", TutorialTargets::instance().lowLoadTransporterId);
     addStep(3, "uiBtAcceptSchedule");
-    addStep(4, "uiBtBuyMissingContainer");
+    addStep<BuyLicencesStep>(4);
 }
 
 } // namespace quellan

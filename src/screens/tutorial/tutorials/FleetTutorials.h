@@ -20,8 +20,8 @@ class TutorialBadCondition : public BaseTutorial {
 public:
     TutorialBadCondition() : BaseTutorial(Tutorial::BAD_CONDITION) {}
 
-    /// It is worn, and the player has the money for its repair.
-    static bool canRepair(const Transporter& transporter);
+    /// The first worn transporter, if possible one whose repair the player can pay for; null when all are in order.
+    static const Transporter* wornTransporter();
 
 protected:
     void setUp() override;

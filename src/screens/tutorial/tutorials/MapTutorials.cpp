@@ -76,13 +76,8 @@ private:
 
 void TutorialConnectRandomLocation::setUp() {
     BaseSelector::setSingletonScreen(nullptr);
-    mLocationId = pickLocationToConnect();
-    addWayToLocation(*this, mLocationId);
+    addWayToLocation(*this, pickLocationToConnect());
     addStep(4, "uiBtConnect");
-}
-
-bool TutorialConnectRandomLocation::isWaiting() const {
-    return TrackManager::instance().isOrdered(mLocationId);
 }
 
 void TutorialInvest::setUp() {

@@ -12,10 +12,6 @@ public:
 
 protected:
     void setUp() override;
-    bool isWaiting() const override;
-
-private:
-    int mLocationId = 0;
 };
 
 class TutorialInvest : public BaseTutorial {

@@ -55,7 +55,7 @@ void TutorialSendTransporter::setUp() {
     addStep<SelectUnusedTransporterStep>(2);
     addStep<RouteStopStep>(3, RouteStopStep::LOAD, route.producer, route.goodType);
     addStep<RouteStopStep>(4, RouteStopStep::UNLOAD, route.receiver, route.goodType);
-    addStep(5, "uiBtBuyMissingContainer");
+    addStep<BuyLicencesStep>(5);
     addStep(ACCEPT_STEP, "uiBtAcceptSchedule");
 }
 

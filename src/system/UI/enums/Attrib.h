@@ -20,8 +20,8 @@ namespace quellan {
     KEY(Color, "color") KEY(Red, "red") KEY(Green, "green") KEY(Blue, "blue") KEY(ColorOffset, "colorOffset") \
     KEY(Visible, "visible") KEY(Enable, "enable") KEY(Clickable, "clickable") \
     KEY(ClickableChildren, "clickableChildren") KEY(Clip, "clip") KEY(Shadow, "shadow") KEY(Slide, "slide") \
-    KEY(Drag, "drag") KEY(Drop, "drop") KEY(Highlight, "highlight") KEY(Tooltip, "tooltip") \
-    KEY(Animation, "animation") KEY(Data, "data") KEY(RendererClass, "rendererClass") \
+    KEY(Drag, "drag") KEY(Drop, "drop") KEY(InScene, "inScene") KEY(Highlight, "highlight") \
+    KEY(Tooltip, "tooltip") KEY(Animation, "animation") KEY(Data, "data") KEY(RendererClass, "rendererClass") \
     /* image, graph */ \
     KEY(Image, "image") KEY(Nss, "nss") KEY(TexScaleX, "texScaleX") KEY(TexScaleY, "texScaleY") \
     KEY(Thickness, "thickness") \

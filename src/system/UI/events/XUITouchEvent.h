@@ -27,6 +27,7 @@ struct XUITouchEvent : XEvent {
     int deltaY = 0;
     double deltaZoom = 0;
     bool touchDown = false; ///< the button is held, or exactly one finger is down
+    bool moved = false;     ///< a press that says so is reported late, as a drag, and is no tap
     bool rightMouse = false;
 };
 
