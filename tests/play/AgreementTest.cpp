@@ -17,6 +17,7 @@
 #include "play/agreement/Ledger.h"
 #include "play/survival/Environment.h"
 #include "play/survival/Fate.h"
+#include "standin/game/Realm.h"
 #include "support/Text.h"
 #include "system/utils/Utils.h"
 
@@ -70,9 +71,13 @@ protected:
         }
     }
 
-    /// Some have a guild with members of every rank, and a habitat.
+    /// Some have a guild with members of every rank, and a habitat. All have old transporters and a second colony.
     static void settleIn(StandinLink& server, Dice& dice) {
         const int me = server.playerId();
+        server.realm().player(me).network.insert({2, 101, 102});
+        for (auto& [id, transporter] : server.realm().transporters) {
+            transporter.condition = 0.7;
+        }
         std::vector<int> others;
         for (const char* name : {"Adele", "Boris", "Cleopatra"}) {
             others.push_back(server.addPlayer(name));

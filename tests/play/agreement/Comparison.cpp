@@ -10,6 +10,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/chat/ChatManager.h"
 #include "game/data/TransporterView.h"
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
@@ -24,6 +25,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Transporter.h"
+#include "standin/game/Realm.h"
 
 namespace quellan::test {
 namespace {
@@ -44,6 +46,7 @@ public:
         compareGuild();
         compareFriendsAndTutorials();
         compareRoundAndNews();
+        compareChats();
         return std::move(mDifferences);
     }
 
@@ -67,7 +70,7 @@ private:
 
     /// Of something that recurs: once it is due, the client asks when it needs to know.
     void compareNextTime(const std::string& what, double shown, double held) {
-        if (shown > 0) {
+        if (shown > SECONDS_OFF) {
             compareSeconds(what, shown, held);
         }
     }
@@ -249,6 +252,20 @@ private:
             heldNews.push_back(news["id"].toInt());
         }
         compare("news", Value::arrayOf(shownNews), Value::arrayOf(heldNews));
+    }
+
+    void compareChats() {
+        for (const auto& [name, channel] : ChatManager::instance().channels()) {
+            Value shown = Value::array();
+            for (const Ref<ChatMessage>& message : channel->history()) {
+                shown.push(message->message());
+            }
+            Value held = Value::array();
+            for (const standin::ChatLine& line : mServer.realm().chats[name].history) {
+                held.push(line.text);
+            }
+            compare("chat " + name, shown, held);
+        }
     }
 
     static Value itemsIn(const Value& inventory) { return Value::arrayOf(InventoryManager::readSlots(inventory)); }

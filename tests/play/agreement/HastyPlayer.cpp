@@ -10,6 +10,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/chat/ChatManager.h"
 #include "game/data/TransporterReplacement.h"
 #include "game/data/TransporterView.h"
 #include "game/guild/GuildManager.h"
@@ -83,6 +84,7 @@ const Button BUTTONS[] = {
     {"uiBtMiniScheduleOk", {"player/buy/container"}},
     {"uiBtAcceptSchedule", {}},
     {"uiBtBuyMissingContainer", {"player/buy/container"}},
+    {"uiBtHome", {}},
     {"uiBtAccept", {}},
     {"uiBtRssButton", {}},
     {"uiLeftBlockContent/uiBtGuild", {}},
@@ -126,7 +128,7 @@ void HastyPlayer::act() {
         {3, &HastyPlayer::closeScreens},
         {8, &HastyPlayer::workWithTransporter},
         {3, &HastyPlayer::moveTransporterPlugin},
-        {2, &HastyPlayer::movePlayerPlugin},
+        {4, &HastyPlayer::movePlayerPlugin},
         {2, &HastyPlayer::recyclePlugin},
         {2, &HastyPlayer::buyTransporter},
         {1, &HastyPlayer::replaceTransporter},
@@ -139,6 +141,8 @@ void HastyPlayer::act() {
         {3, &HastyPlayer::workInGuild},
         {1, &HastyPlayer::solveTutorial},
         {1, &HastyPlayer::changeSettings},
+        {1, &HastyPlayer::chat},
+        {2, &HastyPlayer::invest},
     };
     const Move& move = *mDice.weighted(MOVES);
     do {
@@ -179,6 +183,7 @@ void HastyPlayer::openScreen() {
         {"the quick send", screen([good] { return make<MiniSchedule>(HOME, good, false); })},
         {"a transporter", transporterPanel},
         {"a transporter", transporterPanel},
+        {"a colony", [colony = 1 + mDice.below(2)] { return Colony::find(colony)->openSelector(); }},
     };
     const auto& [name, open] = mDice.oneOf(openers);
     mJournal.note(fmt::format("opens {}", name));
@@ -516,6 +521,24 @@ void HastyPlayer::solveTutorial() {
     const Tutorial id{mDice.oneOf(enumRows<Tutorial>()).value};
     mJournal.note(fmt::format("solves {}", enumName(id)));
     TutorialManager::instance().solve(id);
+}
+
+void HastyPlayer::chat() {
+    mJournal.note("chats");
+    ChatManager::instance().globalChannel().send(fmt::format("Hello {}", mDice.below(100)));
+}
+
+/// What the screens first have to ask for its price.
+void HastyPlayer::invest() {
+    const bool builds = mDice.chance(0.5);
+    if (builds) {
+        Root::addScreen(make<FactoryBuild>(&homeBuildingSite()));
+    } else {
+        Root::addScreen(make<FactoryInvest>(&homeFactory(mDice.oneOf(GOODS))));
+    }
+    mGame.skipAhead(LONGEST_PAUSE_MS);
+    allow({builds ? "location/build" : "location/invest"});
+    tap(builds ? "uiBtPay" : "uiBtFactoryInvest");
 }
 
 void HastyPlayer::changeSettings() {

@@ -54,6 +54,8 @@ private:
     void workInGuild();
     void solveTutorial();
     void changeSettings();
+    void chat();
+    void invest();
 
     Transporter* anyTransporter();
     int anyNeighbour();
