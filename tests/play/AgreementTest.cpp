@@ -8,6 +8,7 @@
 #include <exception>
 #include <iterator>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "enums/BuildingType.h"
@@ -71,12 +72,21 @@ protected:
         }
     }
 
-    /// Some have a guild with members of every rank, and a habitat. All have old transporters and a second colony.
+    /// All have old transporters, plugins to wear and a second colony; some have room in the bank, a guild with
+    /// members of every rank, or a habitat.
     static void settleIn(StandinLink& server, Dice& dice) {
         const int me = server.playerId();
         server.realm().player(me).network.insert({2, 101, 102});
         for (auto& [id, transporter] : server.realm().transporters) {
             transporter.condition = 0.7;
+        }
+        for (const auto& [id, item] : server.realm().tables.items()) {
+            if (item.type == standin::ItemType::PLAYER) {
+                server.giveItem(id);
+            }
+        }
+        if (dice.chance(0.5)) {
+            server.setResource(PlayerResourceType::MONEY, 40'000);
         }
         std::vector<int> others;
         for (const char* name : {"Adele", "Boris", "Cleopatra"}) {
@@ -93,9 +103,10 @@ protected:
             server.callAs(me, "guild/promote", {{"playerId", others.front()}});
         }
         if (dice.chance(0.6)) {
-            for (const BuildingType type : {BuildingType::CONSTRUCTIONYARD, BuildingType::REFINERY}) {
-                server.callAs(me, "building/create",
-                              {{"buildingType", type}, {"hotspot", 6 + (type == BuildingType::REFINERY)}});
+            constexpr std::pair<BuildingType, int> SITES[] = {{BuildingType::CONSTRUCTIONYARD, 6},
+                                                              {BuildingType::REFINERY, 7}};
+            for (const auto& [type, site] : SITES) {
+                server.callAs(me, "building/create", {{"buildingType", type}, {"hotspot", site}});
                 server.skip(3600);
             }
         }
