@@ -15,7 +15,7 @@
 #include "harness/app/Game.h"
 #include "play/agreement/Comparison.h"
 #include "play/agreement/HastyPlayer.h"
-#include "play/agreement/Ledger.h"
+#include "play/agreement/CountingLink.h"
 #include "play/survival/Environment.h"
 #include "play/survival/Fate.h"
 #include "standin/game/Realm.h"

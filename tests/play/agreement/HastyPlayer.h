@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "enums/GoodType.h"
 #include "harness/app/Game.h"
-#include "play/agreement/Ledger.h"
+#include "play/agreement/CountingLink.h"
 #include "play/survival/Dice.h"
 #include "play/survival/Journal.h"
 
@@ -28,15 +29,20 @@ public:
     std::vector<std::string> findLockedButtons();
 
 private:
+    static constexpr int LONGEST_PAUSE_MS = 1500;
+
     void allow(const std::vector<std::string>& paths);
     void pause();
 
-    // By screens
+    // By the screens (HastyPlayerScreens.cpp)
     void openScreen();
     void tapButton();
     void answerQuestion();
     void closeScreens();
-    bool tap(const std::string& path, int times = 1);
+    void invest();
+    void foundGuild();
+    /// False when there is no such thing to tap.
+    bool tap(const std::string& path, const std::vector<std::string>& requests = {}, int times = 1);
 
     // By the models
     void workWithTransporter();
@@ -55,9 +61,9 @@ private:
     void solveTutorial();
     void changeSettings();
     void chat();
-    void invest();
 
     Transporter* anyTransporter();
+    GoodType anyGood();
     int anyNeighbour();
     int anySlot();
 

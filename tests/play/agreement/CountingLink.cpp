@@ -1,4 +1,4 @@
-#include "play/agreement/Ledger.h"
+#include "play/agreement/CountingLink.h"
 
 #include <fmt/core.h>
 
