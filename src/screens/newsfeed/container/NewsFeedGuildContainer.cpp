@@ -8,6 +8,7 @@
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Location.h"
 #include "screens/GameModes.h"
+#include "system/UI/XButton.h"
 
 namespace quellan {
 
@@ -36,7 +37,7 @@ void NewsFeedGuildContainer::setUp() {
     setTitle("SID_GUILD_NEWS");
     switch (MessageTypeGuild{mNews->subtype()}) {
         case MessageTypeGuild::APPLIED:
-            onClick("uiBtAccept", [this] { GuildManager::instance().acceptPlayer(idAt(0)); });
+            onClick("uiBtAccept", [this](XButton& button) { GuildManager::instance().acceptPlayer(idAt(0), {}, &button); });
             return showMemberNews("SID_MESSAGEGUILD_APPLIED", idAt(0));
         case MessageTypeGuild::APPLICATION_ACCEPTED:
             return showMemberNews("SID_MESSAGEGUILD_APPLICATION_ACCEPTED", idAt(0));
