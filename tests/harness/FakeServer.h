@@ -65,8 +65,8 @@ public:
     // A real line: the server acts on a request with the next frame, even if the client has dropped it, and only the
     // answer is late or lost. So an answer tells of the state before whatever was sent after it. Events are not late.
 
-    /// Answers arrive so much of the client's time after their request was sent; 0 ends that. One that would take longer
-    /// than the client waits (`HttpRequest::stallTimeout`) is lost.
+    /// Answers arrive so much of the client's time after their request was sent; 0 ends that. One that would take
+    /// longer than the client waits (`HttpRequest::stallTimeout`) is lost.
     void setLatency(std::uint32_t milliseconds) { mLatency = milliseconds; }
     /// The same for one path, which then ignores the figure for all. Requests already sent keep theirs.
     void setLatency(const std::string& path, std::uint32_t milliseconds) { mLatencies[path] = milliseconds; }

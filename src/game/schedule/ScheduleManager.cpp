@@ -96,8 +96,7 @@ void ScheduleManager::accept() {
             }
             onSent(sent, request.data());
         };
-        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess,
-             Notices::failureToast());
+        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast());
     });
 }
 

@@ -13,6 +13,9 @@ struct Row {
 using C = Copies;
 using enum RequestKind::Effect;
 
+/// What a whole player record tells.
+constexpr unsigned RECORD = C::PLAYER | C::STOCK | C::HABITAT | C::GUILD;
+
 /// Sorted by path.
 constexpr Row TABLE[] = {
     {"building/create", {Acts, C::HABITAT}},
@@ -56,7 +59,7 @@ constexpr Row TABLE[] = {
     {"lottery/prizes", {Reads, 0}},
     {"message/player", {Reads, C::NEWS}},
     {"message/write", {Acts, 0}},
-    {"player", {Reads, C::PLAYER | C::STOCK | C::HABITAT | C::GUILD}},
+    {"player", {Reads, RECORD}},
     {"player/avatar", {Sets, C::PLAYER}},
     {"player/buy/container", {Acts, C::STOCK}},
     {"player/buy/location", {Acts, C::PLAYER}},
@@ -67,8 +70,8 @@ constexpr Row TABLE[] = {
     {"player/details", {Reads, C::PLAYER | C::GUILD}},
     {"player/home", {Sets, C::PLAYER}},
     {"player/item/destroy", {Acts, C::STOCK}},
-    {"player/item/equip", {Acts, C::PLAYER | C::STOCK}},
-    {"player/item/unequip", {Acts, C::PLAYER | C::STOCK}},
+    {"player/item/equip", {Acts, RECORD}},
+    {"player/item/unequip", {Acts, RECORD}},
     {"player/profits", {Reads, 0}},
     {"player/research", {Acts, C::RESEARCH}},
     {"player/sell/container", {Acts, C::STOCK}},

@@ -31,7 +31,7 @@ struct RequestKind {
     };
 
     Effect effect = Effect::Acts;
-    /// What a question is about, and what anything else changes.
+    /// What a question is about, and what anything else changes or tells in its answer.
     unsigned copies = Copies::ALL;
 
     /// By the path after "/api/". One that is not in the table acts, on everything.

@@ -37,7 +37,8 @@ void NewsFeedGuildContainer::setUp() {
     setTitle("SID_GUILD_NEWS");
     switch (MessageTypeGuild{mNews->subtype()}) {
         case MessageTypeGuild::APPLIED:
-            onClick("uiBtAccept", [this](XButton& button) { GuildManager::instance().acceptPlayer(idAt(0), {}, &button); });
+            onClick("uiBtAccept",
+                    [this](XButton& button) { GuildManager::instance().acceptPlayer(idAt(0), {}, &button); });
             return showMemberNews("SID_MESSAGEGUILD_APPLIED", idAt(0));
         case MessageTypeGuild::APPLICATION_ACCEPTED:
             return showMemberNews("SID_MESSAGEGUILD_APPLICATION_ACCEPTED", idAt(0));
