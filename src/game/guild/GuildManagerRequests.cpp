@@ -33,7 +33,7 @@ void GuildManager::donate(IRequestHandler* handler) {
 }
 
 void GuildManager::leave() {
-    call("guild/leave", Value::object(), &GuildManager::onLeft);
+    call("guild/leave", Value::object(), &GuildManager::onLeft, Notices::failureToast());
 }
 
 void GuildManager::onLeft() {
@@ -101,7 +101,7 @@ void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer, I
 
 void GuildManager::saveMOTD(std::string_view motto) {
     call("guild/edit", {{"name", mName}, {"desc", mDesc}, {"motto", motto}, {"emblem", mEmblem}},
-         &GuildManager::onRecord);
+         &GuildManager::onRecord, Notices::failureToast());
 }
 
 } // namespace quellan

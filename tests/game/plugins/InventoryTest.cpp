@@ -55,7 +55,7 @@ TEST_F(Inventory, DestroyingTakesTheServersInventoryOrTellsOfTheFailure) {
     server.fail("player/item/destroy", Errors::HOTSPOT_ALREADY_USED);
     inventory.deleteItem(1);
     server.settle();
-    EXPECT_EQ(notices.toasts, Texts{"This place is taken. Choose another."});
+    EXPECT_EQ(notices.toasts, Texts{"This position is blocked."});
     EXPECT_EQ(inventory.numItems(), 2);
 
     bool destroyed = false;

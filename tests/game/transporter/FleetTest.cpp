@@ -180,7 +180,8 @@ TEST_F(Fleet, RefusalsChangeNothing) {
     transporter.sell();
     server.settle();
     EXPECT_EQ(server.count("transporter/repair"), 0);
-    EXPECT_EQ(notices.toasts, (Texts{"SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", "Error: 1."}));
+    EXPECT_EQ(notices.toasts,
+              (Texts{"SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", Loca::translate("SID_ERROR_NOT_ALLOWED"), "Error: 1."}));
     EXPECT_TRUE(transporter.valid());
 }
 

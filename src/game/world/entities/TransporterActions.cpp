@@ -43,7 +43,7 @@ void Transporter::toggleBoost(IRequestHandler* requestHandler) {
         Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
                        "bt_round_overclock");
     };
-    call("transporter/boost", {{"id", id()}}, onToggled, {}, {}, requestHandler);
+    call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
 }
 
 void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) {

@@ -69,6 +69,8 @@ void NewsFeedPlayerContainer::setUp() {
         case MessageTypePlayer::FRIEND_REQUEST:
             linkToPlayer(idAt(0));
             onClick("uiBtAccept", [this](XButton& button) { FriendManager::instance().confirm(idAt(0), &button); });
+            askUntil(FriendManager::instance(), FriendManager::EVENT_FRIENDLIST_UPDATE,
+                     [this] { return FriendManager::instance().isFriend(idAt(0)); });
             return showTranslated("SID_MESSAGEPLAYER_FRIEND_REQUEST_MESSAGE");
         case MessageTypePlayer::FRIEND_CONFIRM:
             linkToPlayer(idAt(0));
@@ -88,6 +90,8 @@ void NewsFeedPlayerContainer::showInvitation() {
         onClick(name, [guildId] { Root::addScreen(make<GuildInfo>(guildId)); });
     }
     onClick("uiBtAccept", [guildId](XButton& button) { GuildManager::instance().acceptInvitation(guildId, &button); });
+    askUntil(GuildManager::instance(), GuildManager::EVENT_GUILD_UPDATE,
+             [guildId] { return GuildManager::instance().guildId() == guildId; });
 }
 
 void NewsFeedPlayerContainer::showLevelUp(std::string_view messageKey, std::string_view icon) {
