@@ -35,6 +35,10 @@ BaseTexture* PostProcessingRenderer::addBlur(BaseTexture* source, double factor)
 void PostProcessingRenderer::setUp() {
     RenderObject::setUp();
     mSimpleQuadRenderer = registerObject(make<QuadRenderer>());
+}
+
+/// Its targets take some 20 bytes for each pixel of the screen, and many players never switch it on.
+void PostProcessingRenderer::createChain() {
     mTexDistortTarget = registerObject(make<RenderTexture>(1, 1, false));
     // A new texture is black, which would jolt the whole picture for a frame.
     registerXEventListener(*mTexDistortTarget, BaseTexture::CREATED_EVENT, &PostProcessingRenderer::resetDistortion);
@@ -51,8 +55,18 @@ void PostProcessingRenderer::setUp() {
     addRenderChild(mix);
 }
 
+RenderTexture* PostProcessingRenderer::texDistort() {
+    if (!ProfileManager::instance().getLocalSetting(LocalSettings::DOF).truthy()) {
+        return nullptr;
+    }
+    if (!mTexDistortTarget) {
+        createChain();
+    }
+    return mTexDistortTarget;
+}
+
 void PostProcessingRenderer::render() {
-    if (ProfileManager::instance().getLocalSetting(LocalSettings::DOF).truthy()) {
+    if (texDistort()) {
         RenderObject::render();
         resetDistortion();
         return;
