@@ -2,21 +2,25 @@
 
 #include "system/basic/BaseObject.h"
 #include "system/basic/Singleton.h"
+#include "system/load/LoadWait.h"
 
 namespace quellan {
 
 class World;
 
-/// Ends the wait for the map, whichever mode is current by then: it uncovers the world, or says why there is none.
+/// Ends the wait for the map, whichever mode is current by then: it uncovers the world once all of it is there, or says
+/// why there is none.
 class WorldArrival final : public BaseObject, public Singleton<WorldArrival> {
 public:
     /// May be called any number of times.
     void await(World& world);
 
 private:
-    void onReady();
-    void uncoverWhenLoaded(int framesLeft);
+    void uncoverWhenLoaded();
     void onFailed();
+
+    Weak<World> mWorld;
+    LoadWait mWait;
 };
 
 } // namespace quellan

@@ -1,7 +1,5 @@
 #include "screens/Root.h"
 
-#include <fmt/core.h>
-
 #include <string_view>
 
 #include "game/world/WorldSettings.h"
@@ -28,16 +26,6 @@ void warnOfUnsavedRecord() {
     StartFlow::showOnRoot(PopUp::createOkPopUp("SID_ERROR", "SID_RECORD_NOT_SAVED", {}, Notices::INFO_ICON));
 }
 
-/// On the way into the game every screen is needed, and the toast may be among what is missing.
-void reportDamagedScreen() {
-    if (gameModes().view() == GameView::NONE) {
-        RenderManager::instance().setEnable(false); // The next frame would take the message's place.
-        SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
-    } else {
-        ShortInfo::info("SID_LOAD_FAILED_FILES");
-    }
-}
-
 } // namespace
 
 void Root::setUp() {
@@ -47,8 +35,8 @@ void Root::setUp() {
     registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &Root::onKeyDown);
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
-                           [this] { showVignette(WorldSettings::instance().vignette()); });
-    registerXEventListener(staticDispatcher(), XLIBRARY_FAILED, [] { reportDamagedScreen(); });
+                           [this] { setImage("uiImgVignette", WorldSettings::instance().vignetteTex()); });
+    registerXEventListener(staticDispatcher(), XLIBRARY_FAILED, &Root::onDamagedScreen);
     load("Root.xml");
 }
 
@@ -62,13 +50,28 @@ void Root::onLoadComplete() {
     addChild(make<ConnectionQuality>(this));
     XScreen::onLoadComplete();
     addChild(&ShortInfo::instance());
-    RenderManager::instance().setEnable(true);
     setFolded(true);
     startflow();
     if (LocalRecord::instance().writeHasFailed()) {
         warnOfUnsavedRecord();
     } else {
         registerXEventListener(LocalRecord::instance(), LocalRecord::WRITE_FAILED, [] { warnOfUnsavedRecord(); });
+    }
+}
+
+void Root::onInAnimationComplete() {
+    // The first frame takes the place of the splash.
+    RenderManager::instance().setEnable(!mDamaged);
+}
+
+/// On the way into the game every screen is needed, and the toast may be among what is missing.
+void Root::onDamagedScreen() {
+    if (gameModes().view() == GameView::NONE) {
+        mDamaged = true;
+        RenderManager::instance().setEnable(false); // The next frame would take the message's place.
+        SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
+    } else {
+        ShortInfo::info("SID_LOAD_FAILED_FILES");
     }
 }
 
@@ -126,10 +129,6 @@ void Root::onGameModeChange() {
     if (mSystemBar) {
         mSystemBar->setVisible("uiBtWelcome", gameModes().view() != GameView::NONE);
     }
-}
-
-void Root::showVignette(std::string_view name) {
-    setImage("uiImgVignette", fmt::format("bitmap/vignette_{}.png", name));
 }
 
 } // namespace quellan

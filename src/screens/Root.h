@@ -57,6 +57,7 @@ protected:
     void setUp() override;
     void onDispose() override;
     void onLoadComplete() override;
+    void onInAnimationComplete() override;
 
 private:
     static void addToLayer(Weak<XDisplayObject> Root::*layer, XDisplayObject* element, int index);
@@ -67,7 +68,7 @@ private:
 
     void onKeyDown(KeyEvent& event);
     void onGameModeChange();
-    void showVignette(std::string_view name);
+    void onDamagedScreen();
 
     // RootSystemBar.cpp
     void buildSystemBar();
@@ -81,6 +82,8 @@ private:
     void askToLogOff();
     void onLogOffAnswer(int result);
 
+    /// A screen without which there is no way into the game.
+    bool mDamaged = false;
     Weak<XDisplayObject> mOverlay;
     /// All that floats over the map: it shows together with the overlay, and only while the map is in front.
     Weak<XDisplayObject> mMapLayer;

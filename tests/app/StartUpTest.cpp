@@ -49,8 +49,8 @@ TEST(StartUp, TheSplashCoversTheStageUntilTheInterfaceStands) {
         EXPECT_DOUBLE_EQ(logo.x, 0.8 * width);
         EXPECT_DOUBLE_EQ(logo.y + logo.height, height);
     }
-    game.waitFor([] { return Root::existing() != nullptr; });
-    EXPECT_TRUE(pictures.empty());
+    game.waitFor([&] { return pictures.empty(); });
+    EXPECT_TRUE(Root::instance().screenLoaded());
 }
 
 using DamagedFile = testing::TestWithParam<const char*>;

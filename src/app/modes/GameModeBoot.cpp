@@ -73,7 +73,7 @@ bool registerFonts() {
 } // namespace
 
 void GameModeBoot::onEnter() {
-    mSplash = make<Splash>();
+    Splash::instance();
     BaseApp::current().initSystem();
     RenderManager::instance().init({this, &GameModeBoot::onRendererReady});
 }
@@ -115,15 +115,6 @@ void GameModeBoot::onUILoadFinished(XEvent& event) {
     } else {
         SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
     }
-}
-
-void GameModeBoot::onExit() {
-    kill(mSplash);
-}
-
-void GameModeBoot::onDispose() {
-    kill(mSplash);
-    GameMode::onDispose();
 }
 
 } // namespace quellan

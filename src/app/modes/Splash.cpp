@@ -5,6 +5,7 @@
 #include "system/app/Stage.h"
 #include "system/app/display/StageBitmap.h"
 #include "system/app/display/StageContainer.h"
+#include "system/gfx/RenderManager.h"
 #include "system/load/EmbeddedAsset.h"
 
 namespace quellan {
@@ -22,6 +23,7 @@ void Splash::setUp() {
     BaseObject::setUp();
     Stage& stage = Stage::instance();
     registerXEventListener(stage, Stage::RESIZE, &Splash::onResize);
+    registerXEventListener(RenderManager::instance(), RenderManager::PRESENT_EVENT, [this] { dispose(); });
     mSplashBitmap = registerObject(make<StageBitmap>(EmbeddedAsset::picture(EmbeddedAsset::LOGO_HD)));
     mLogoBitmap = registerObject(make<StageBitmap>(EmbeddedAsset::picture(EmbeddedAsset::LOGO_WATER)));
     onResize();

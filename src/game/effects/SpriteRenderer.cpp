@@ -4,12 +4,11 @@
 #include "game/effects/UnitSquare.h"
 #include "system/debug/Console.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 
 void SpriteRenderer::create() {
-    mTex = LoadingManager::instance().getTexture(mTexturePath);
+    mTex = loadTexture(mTexturePath);
     mProgram = Programs::get("game/effects/sprite.vert", TINTED_SHADER);
 }
 

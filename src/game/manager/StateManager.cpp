@@ -64,7 +64,7 @@ void StateManager::applyData(const Value& state) {
 
     dispatchSimpleXEvent(NEW_LOCATION_TICK_TIME, nextLocationTick());
     dispatchSimpleXEvent(NEW_SCORE_TICK_TIME, nextScoreTick());
-    WorldSettings::instance().tell();
+    WorldSettings::instance().follow();
     tell();
 }
 

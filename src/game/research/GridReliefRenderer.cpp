@@ -7,7 +7,6 @@
 #include "system/debug/Console.h"
 #include "system/gfx/Pass.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -48,7 +47,7 @@ std::vector<std::uint16_t> reliefIndices() {
 } // namespace
 
 void GridReliefRenderer::create() {
-    mTex = LoadingManager::instance().getTexture("compress/techtree_lines.atf");
+    mTex = loadTexture("compress/techtree_lines.atf");
     mProgram = Programs::get("game/research/relief.vert", "game/research/relief.frag");
 
     mVertexBuffer = make<VertexBuffer>(SIZE * SIZE, FLOATS_PER_VERTEX);

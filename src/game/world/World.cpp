@@ -64,9 +64,7 @@ void World::init() {
 void World::init2() {
     registerXEventListener(StateManager::instance(), StateManager::UPDATE, &World::onStateUpdate);
     registerXEventListener(StateManager::instance(), StateManager::NEW_ERA, &World::onNewEra);
-    // A frame later, the meshes' textures and the shadow's render target are back.
-    registerXEventListener(RenderManager::instance(), RenderManager::RECREATE_EVENT,
-                           [this] { addDelay(0, [] { Colony::restoreShadow(); }); });
+    registerXEventListener(RenderManager::instance(), RenderManager::RECREATE_EVENT, [] { Colony::restoreShadow(); });
     buildFrame();
     BaseWorld::init();
     placeCameraAtHome();
@@ -92,6 +90,7 @@ void World::placeCameraAtHome() {
 
 void World::onFirstLocations() {
     releaseXEventListener(LocationManager::instance(), LocationManager::LOCATION_UPDATE, &World::onFirstLocations);
+    mPopulated = true;
     // What depends on the locations' data has been shown without it so far.
     StateManager::instance().tell();
     if (TransporterView* fleet = TransporterManager::instance().ownView()) {

@@ -37,6 +37,8 @@ public:
     /// Only the first call does anything. The server must have named the map by then.
     void init() override;
     bool ready() const { return mReady; }
+    /// Before the server has told of the locations in view, they would all look like building sites.
+    bool loadAhead() override { return BaseWorld::loadAhead() && mPopulated; }
     void update() override;
 
     CameraController& cameraController() const { return *mCameraController; }
@@ -90,6 +92,7 @@ private:
     bool mZoomOutBlocked = false;
     bool mInitialized = false;
     bool mReady = false;
+    bool mPopulated = false;
     Ref<CameraController> mCameraController;
     V3D mLight = V3D{1, 2, 1}.normalized();
     std::array<Ref<GroundSpriteRenderer>, GROUND_SPRITE_LAYERS> mGroundSpriteLayers;

@@ -4,11 +4,21 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
+#include "game/world/WorldScene.h"
+#include "game/world/decals/GroundAtlases.h"
 #include "support/GameRules.h"
 #include "system/browsergame/LocalSettings.h"
+#include "system/gfx/texture/SpriteSheet.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/gfx/texture/TextureCube.h"
+#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -55,16 +65,58 @@ void WorldSettings::overridePhase(int era) {
     tell();
 }
 
+void WorldSettings::follow() {
+    const bool onShow = WorldScene::get().events() != nullptr;
+    const std::optional<int> shown = std::exchange(mShownPhase, StateManager::instance().phase());
+    if (!onShow || loadAhead()) {
+        tell();
+        return;
+    }
+    mShownPhase = shown;
+    if (!std::exchange(mWaiting, true)) {
+        addDelay(0, [this] {
+            mWaiting = false;
+            follow();
+        });
+    }
+}
+
+bool WorldSettings::loadAhead() const {
+    std::vector<std::string> paths{veskTex(), veskNormalTex(), rockTex(), sandTex(), vignetteTex(), cloudShadowTex()};
+    if (wood()) {
+        paths.push_back(woodTex());
+    }
+    if (water()) {
+        paths.push_back(waterNormalTex());
+    }
+    if (storm()) {
+        paths.push_back(stormTex());
+    }
+    std::erase(paths, "");
+
+    LoadingManager& assets = LoadingManager::instance();
+    bool complete = !water() || assets.getTextureCube(skyTex())->loadAhead();
+    for (const std::string& path : paths) {
+        complete = assets.getTexture(path)->loadAhead() && complete;
+    }
+    const GroundAtlases sprites = GroundAtlases::of(*this);
+    for (const SpriteSheet* atlas : {sprites.colors.get(), sprites.normals.get()}) {
+        complete = (!atlas || atlas->getSheetTexture()->loadAhead()) && complete;
+    }
+    return complete;
+}
+
 int WorldSettings::phase() const {
-    return std::clamp(mPhaseOverride ? *mPhaseOverride : StateManager::instance().phase(), 0, LAST_ERA);
+    const int followed = mShownPhase ? *mShownPhase : StateManager::instance().phase();
+    return std::clamp(mPhaseOverride.value_or(followed), 0, LAST_ERA);
 }
 
-std::string_view WorldSettings::sky() const {
-    return SKY[phase()];
+std::string WorldSettings::skyTex() const {
+    return fmt::format("cube/skybox{}/sky.atf", SKY[phase()]);
 }
 
-std::string_view WorldSettings::vignette() const {
-    return VIGNETTE[phase()];
+std::string WorldSettings::vignetteTex() const {
+    return fmt::format("bitmap/vignette_{}.png", VIGNETTE[phase()]);
 }
 
 std::int32_t WorldSettings::waterColor() const {
@@ -111,8 +163,9 @@ bool WorldSettings::snow() const {
     return ProfileManager::instance().getSetting(ProfileSettings::SEASON_EVENT).truthy() && weatherIsOn();
 }
 
-std::string_view WorldSettings::cloudShadow() const {
-    return weatherIsOn() ? CLOUD_SHADOW[phase()] : "";
+std::string WorldSettings::cloudShadowTex() const {
+    const std::string_view number = weatherIsOn() ? CLOUD_SHADOW[phase()] : "";
+    return number.empty() ? "" : fmt::format("compress/map/cloud_shadow{}.atf", number);
 }
 
 const CloudData& WorldSettings::cloudData() const {

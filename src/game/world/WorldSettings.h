@@ -24,7 +24,7 @@ struct CloudData {
     std::optional<Range> size{};
 };
 
-/// How the planet looks in the current era. Nothing is cached: the layers read what they need on `UPDATE_EVENT`.
+/// How the planet looks in the current era. The layers read what they need on `UPDATE_EVENT`, and keep it until then.
 class WorldSettings : public XEventDispatcher, public Singleton<WorldSettings> {
 public:
     /// Something may have changed: the era, a graphics option, or whether the terrain is shown.
@@ -32,15 +32,14 @@ public:
     static constexpr std::int32_t NO_WATER = -1;
 
     void tell() { dispatchSimpleXEvent(UPDATE_EVENT); }
+    /// Follows the game's era and the player's options. While the world is on show, its look stays as it is until all
+    /// that the next one takes is there.
+    void follow();
     /// Previews an era's look from now on, whatever the server says.
     void overridePhase(int era);
     /// The era whose look is shown, always from 0 to `LAST_ERA`.
     int phase() const;
 
-    /// What follows "cube/skybox" in the folder of the sky's cube map.
-    std::string_view sky() const;
-    /// Ends the name of the screen's vignette picture.
-    std::string_view vignette() const;
     bool water() const { return waterColor() != NO_WATER; }
     /// 0xRRGGBB, or `NO_WATER`.
     std::int32_t waterColor() const;
@@ -49,8 +48,12 @@ public:
     /// The number of the ground sprites' atlases.
     std::string_view prop() const;
 
-    // Asset paths.
+    // Asset paths. Whatever the look takes from a file has its path here, so that `follow` can wait for it.
 
+    /// A cube map.
+    std::string skyTex() const;
+    std::string vignetteTex() const;
+    std::string waterNormalTex() const { return "compress/WaterNormal.atf"; }
     std::string woodTex() const;
     std::string sandTex() const;
     std::string veskTex() const;
@@ -63,12 +66,19 @@ public:
     bool storm() const;
     /// Falls in the seasonal event, in any era.
     bool snow() const;
-    /// The number of the cloud shadows' texture; empty for none.
-    std::string_view cloudShadow() const;
+    std::string stormTex() const { return "compress/storm.atf"; }
+    /// Empty for none.
+    std::string cloudShadowTex() const;
     const CloudData& cloudData() const;
 
 private:
+    /// Asks for all that the look takes, and returns whether it is there.
+    bool loadAhead() const;
+
     std::optional<int> mPhaseOverride;
+    /// The era whose look is shown, once there has been one.
+    std::optional<int> mShownPhase;
+    bool mWaiting = false;
 };
 
 } // namespace quellan

@@ -28,6 +28,11 @@ void HabitatOverview::onLoadComplete() {
     }
 }
 
+bool HabitatOverview::loadAhead() {
+    const bool sceneIsThere = HabitatRenderer::instance().loadAhead();
+    return VeskScreen::loadAhead() && sceneIsThere;
+}
+
 void HabitatOverview::onDispose() {
     kill(mOwnerBar);
     VeskScreen::onDispose();

@@ -8,6 +8,7 @@
 
 #include "game/controller/CameraController.h"
 #include "game/effects/particles/HabitatRainParticleRenderer.h"
+#include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/WorldSettings.h"
 #include "screens/habitat/HabitatOverview.h"
@@ -82,6 +83,9 @@ void HabitatRenderer::init(HabitatOverview& screen) {
         return;
     }
     mHook.emplace(static_cast<HabitatScene&>(*this));
+    mHasBuildings = false;
+    registerXEventListener(HabitatManager::instance(), HabitatManager::NEW_VIEW_EVENT,
+                           [this] { mHasBuildings = true; });
     addShell();
     addOuterGround();
     addHotspots();

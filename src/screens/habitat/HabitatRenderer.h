@@ -27,6 +27,8 @@ public:
     /// Null for a number that names no site.
     HabitatHotspot* getHotspot(int id) const;
     void resetHotspots() override;
+    /// The buildings come with the server's answer.
+    bool loadAhead() override { return SceneRenderer::loadAhead() && mHasBuildings; }
     /// Turns the camera so that it looks across the centre at that site.
     void centerOn(int id);
 
@@ -54,6 +56,7 @@ private:
     /// All that `unload` takes down: everything but the sites.
     std::vector<Ref<RenderObject>> mScenery;
     Weak<Mesh3D> mDome;
+    bool mHasBuildings = false;
     std::array<Ref<HabitatHotspot>, HabitatHotspot::NUM_HOTSPOTS> mHotspots;
     /// Set while the scene is built.
     std::optional<Hook<HabitatScene>> mHook;

@@ -124,20 +124,20 @@ void LeftBlock::setComState(ComState state) {
     if (mLeftBlockState != STATE_NONE) {
         setImage(tabOf(mLeftBlockState).button, tabOf(mLeftBlockState).closedImage);
     }
-    mContent->removeChildren();
     mLeftBlockState = state == mLeftBlockState ? STATE_NONE : state;
     if (mLeftBlockState == STATE_NONE) {
+        mContent->removeChildren();
         moveOut();
         return;
     }
     moveIn();
     setImage(tabOf(mLeftBlockState).button, OPEN_IMAGE);
-    if (const Ref<XDisplayObject> panel = makePanel(mLeftBlockState)) {
-        mPanel = mContent->addChild(panel);
-    }
+    const Ref<XScreen> panel = makePanel(mLeftBlockState);
+    mPanel = panel;
+    showPanel(*mContent, panel);
 }
 
-Ref<XDisplayObject> LeftBlock::makePanel(ComState panel) const {
+Ref<XScreen> LeftBlock::makePanel(ComState panel) const {
     switch (panel) {
         case STATE_GLOBAL_CHAT:
             return make<GlobalChatScreen>(mGlobalChannels);

@@ -45,7 +45,7 @@ private:
 
     void addFirstChannels();
     void listen();
-    Ref<XDisplayObject> makePanel(ComState panel) const;
+    Ref<XScreen> makePanel(ComState panel) const;
     void updateChatBadges();
     void updateFriendsButton();
     void updateNewsButton();
@@ -56,7 +56,7 @@ private:
 
     ComState mLeftBlockState = STATE_NONE;
     Weak<XDisplayObject> mContent;
-    Weak<XDisplayObject> mPanel;
+    Weak<XScreen> mPanel;
     Weak<XDisplayObject> mPhaseBlock;
     Weak<ChatChannel> mColonyChatChannel;
     Channels mGlobalChannels;

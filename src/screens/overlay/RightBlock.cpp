@@ -78,32 +78,24 @@ void RightBlock::setListState(ListState state) {
     if (!mContent) {
         return;
     }
-    closeList();
+    if (mListState != LIST_STATE_NONE) {
+        setImage(tabOf(mListState).button, tabOf(mListState).closedImage);
+    }
     mListState = state == mListState ? LIST_STATE_NONE : state;
     if (mListState == LIST_STATE_NONE) {
+        mContent->removeChildren(/*disposeThem=*/false);
+        mList = nullptr;
         moveOut();
         return;
     }
     moveIn();
     setImage(tabOf(mListState).button, OPEN_IMAGE);
-    if (const Ref<XDisplayObject> list = makeList(mListState)) {
-        mList = mContent->addChild(list);
-        list->setVisible(true);
-    }
+    const Ref<XScreen> list = makeList(mListState);
+    mList = list;
+    showPanel(*mContent, list);
 }
 
-void RightBlock::closeList() {
-    if (mListState != LIST_STATE_NONE) {
-        setImage(tabOf(mListState).button, tabOf(mListState).closedImage);
-    }
-    if (mList && mListState == LIST_STATE_WATCH) {
-        mList->setVisible(false);
-        mList = nullptr;
-    }
-    kill(mList);
-}
-
-Ref<XDisplayObject> RightBlock::makeList(ListState list) const {
+Ref<XScreen> RightBlock::makeList(ListState list) const {
     switch (list) {
         case LIST_STATE_TRANSPORTER:
             return make<TransporterList>();

@@ -36,8 +36,7 @@ protected:
 private:
     static Tab tabOf(ListState list);
 
-    void closeList();
-    Ref<XDisplayObject> makeList(ListState list) const;
+    Ref<XScreen> makeList(ListState list) const;
     void updateFreeSlots();
     void updateWatchButton();
     void updateLicenseButton();
@@ -48,8 +47,8 @@ private:
     /// A fleet arrives one transporter at a time, and is counted once.
     bool mFleetChanged = false;
     Weak<XDisplayObject> mContent;
-    Weak<XDisplayObject> mList;
-    Ref<XDisplayObject> mWatchTransporterList; ///< only hidden while closed, so that it keeps its contents
+    Weak<XScreen> mList;
+    Ref<XScreen> mWatchTransporterList; ///< stays while closed, so that it keeps its contents
 };
 
 } // namespace quellan

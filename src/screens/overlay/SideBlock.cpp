@@ -38,6 +38,20 @@ void SideBlock::update() {
     setX(approach(x(), mTargetX, SLIDE_UNITS_PER_SECOND));
 }
 
+void SideBlock::showPanel(XDisplayObject& host, const Ref<XScreen>& panel) {
+    host.addChild(panel);
+    const auto removeOthers = [&host, shown = Weak<XScreen>(panel)] {
+        while (host.numChildren() > 1 && shown) {
+            host.removeChildAt(host.getChildAt(0) == shown ? 1 : 0);
+        }
+    };
+    if (panel->arriving()) {
+        registerXEventListener(panel, SCREEN_ARRIVED, removeOthers);
+    } else {
+        removeOthers();
+    }
+}
+
 void SideBlock::fitToDevice(XDisplayObject& host) {
     setScale(smartPhone() ? PHONE_SCALE : 1);
     host.setRelativeHeight(1 / scale());

@@ -27,6 +27,8 @@ protected:
 
     void setUp() override;
 
+    /// Puts a panel into the host, where it takes the place of all others as soon as it shows.
+    void showPanel(XDisplayObject& host, const Ref<XScreen>& panel);
     /// Enlarges the block on a phone, where the host keeps its place and its height on screen.
     void fitToDevice(XDisplayObject& host);
     /// Places the visible ones of the buttons one below the other, and returns where the column ends.

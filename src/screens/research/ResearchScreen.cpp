@@ -6,6 +6,7 @@
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchView.h"
 #include "screens/ShortInfo.h"
+#include "screens/research/ResearchRenderer.h"
 #include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 
@@ -30,6 +31,11 @@ void ResearchScreen::onLoadComplete() {
         refresh();
     }
     restartCountdown();
+}
+
+bool ResearchScreen::loadAhead() {
+    const bool sceneIsThere = ResearchRenderer::instance().loadAhead();
+    return VeskScreen::loadAhead() && sceneIsThere;
 }
 
 void ResearchScreen::onDispose() {

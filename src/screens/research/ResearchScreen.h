@@ -18,6 +18,8 @@ public:
     std::string_view className() const override { return "screens.research::ResearchScreen"; }
     XDisplayObject& nodeContainer() const { return *mNodeContainer; }
     void close() override { gameModes().showMap(); }
+    /// The markers show together with what they mark.
+    bool loadAhead() override;
 
 protected:
     void setUp() override;

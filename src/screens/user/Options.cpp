@@ -48,7 +48,7 @@ struct Toggle {
             ProfileManager::instance().setSetting(key, on);
         }
         if (changesWorld) {
-            WorldSettings::instance().tell();
+            WorldSettings::instance().follow();
         }
     }
 };

@@ -300,6 +300,8 @@ public:
 
     // Drawing resources
 
+    /// As of a render node: asks for all that shows, and returns whether it is there.
+    virtual bool loadAhead();
     BaseTexture* texture() const { return mTexture.get(); }
     void setTexture(Ref<BaseTexture> texture);
     XUIRenderer* renderer() const { return mRenderer.get(); }

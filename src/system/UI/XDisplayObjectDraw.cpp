@@ -114,6 +114,12 @@ bool XDisplayObject::pushClip(RenderManager& manager) {
     return true;
 }
 
+bool XDisplayObject::loadAhead() {
+    bool complete = !mTexture || mTexture->loadAhead();
+    mChildren.forEach([&](XDisplayObject& child) { complete = (!child.visible() || child.loadAhead()) && complete; });
+    return complete;
+}
+
 void XDisplayObject::setTexture(Ref<BaseTexture> texture) {
     if (std::exchange(mAwaitsTexture, false)) {
         releaseXEventListener(mTexture, BaseTexture::READY_EVENT, &XDisplayObject::onTextureReady);

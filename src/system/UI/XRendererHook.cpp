@@ -19,6 +19,10 @@ void XRendererHook::setExtraRenderer(RenderObject* object) {
     mExtraRenderer = object;
 }
 
+bool XRendererHook::loadAhead() {
+    return !mExtraRenderer || mExtraRenderer->loadAhead();
+}
+
 void XRendererHook::draw() {
     if (!visible() || !(alpha() > LOWEST_ALPHA) || !canDraw()) {
         return;

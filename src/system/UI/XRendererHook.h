@@ -29,6 +29,7 @@ public:
     bool scaleable() const { return mScaleable; }
     void setScaleable(bool scaleable) { mScaleable = scaleable; }
 
+    bool loadAhead() override;
     void draw() override;
 
 protected:

@@ -67,6 +67,7 @@ XEventDispatcher& XScreen::staticDispatcher() {
 
 void XScreen::load(std::string_view file) {
     invalidate();
+    mReading = true;
     fetchLayout(file);
 }
 
@@ -86,10 +87,21 @@ void XScreen::readScreenPart() {
         return;
     }
     invalidate();
+    mReading = false;
     onLoadComplete();
+    appear();
+}
+
+void XScreen::appear() {
     if (!valid()) {
         return;
     }
+    mAwaitsPictures = !mPictures.isOver(*this);
+    if (mAwaitsPictures) {
+        addDelay(0, &XScreen::appear);
+        return;
+    }
+    dispatchSimpleXEvent(SCREEN_ARRIVED);
     if (mDefaultInTransitionClass) {
         playOnce(mDefaultInTransitionClass(), &XScreen::onInAnimationComplete);
     } else {
@@ -100,6 +112,8 @@ void XScreen::readScreenPart() {
 void XScreen::fail(std::string_view reason) {
     unblock(); // There will be no button with which to close the screen.
     XLibrary::fail(reason);
+    mReading = false;
+    dispatchSimpleXEvent(SCREEN_ARRIVED);
     staticDispatcher().dispatchSimpleXEvent(XLIBRARY_FAILED, this);
 }
 
@@ -128,7 +142,8 @@ void XScreen::forceScreenState(std::string_view state) {
 }
 
 bool XScreen::inTransition() const {
-    return mScreenTransitionTime || hasAnimation<XFadeInAnimation>() || hasAnimation<XFadeOutAnimation>();
+    return mAwaitsPictures || mScreenTransitionTime || hasAnimation<XFadeInAnimation>() ||
+           hasAnimation<XFadeOutAnimation>();
 }
 
 void XScreen::update() {
@@ -150,12 +165,18 @@ void XScreen::stepScreenState() {
     }
 }
 
+void XScreen::draw() {
+    if (!mAwaitsPictures) {
+        XLibrary::draw();
+    }
+}
+
 void XScreen::close() {
     if (std::exchange(mClosed, true) || !valid()) {
         return;
     }
     setEnabled(false);
-    if (mDefaultOutTransitionClass) {
+    if (mDefaultOutTransitionClass && !mAwaitsPictures) {
         playOnce(mDefaultOutTransitionClass(), &XScreen::onFadedOut);
     } else {
         DisposeManager::instance().add(this);

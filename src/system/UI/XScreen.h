@@ -7,17 +7,21 @@
 #include <typeinfo>
 
 #include "system/UI/XLibrary.h"
+#include "system/load/LoadWait.h"
 
 namespace quellan {
 
-/// The base of every screen (docs/writing-a-screen.md): it loads one layout file into itself, fades in, moves between
-/// named screen states, and fades out and is disposed when closed. Its owner puts it into the tree.
+/// The base of every screen (docs/writing-a-screen.md): it loads one layout file into itself, fades in once its
+/// pictures are there, moves between named screen states, and fades out and is disposed when closed. Its owner puts it
+/// into the tree.
 class XScreen : public XLibrary {
 public:
     static constexpr std::string_view STATE_START = "start";
     static constexpr std::string_view STATE_NORMAL = "default";
     static constexpr std::string_view STATE_HIGHSCORE = "highscore";
     static constexpr EventType SCREEN_LOADED = "XScreen:screenLoaded";
+    /// It begins to show, or has failed to load.
+    static constexpr EventType SCREEN_ARRIVED = "XScreen:screenArrived";
     static constexpr EventType SCREEN_CLOSED = "XScreen:screenClosed";
     static constexpr EventType SCREEN_DISPOSED = "XScreen:screenDisposed";
 
@@ -43,6 +47,9 @@ public:
     void load(std::string_view file);
     void readScreen(const LayoutFile& layout);
     bool screenLoaded() const { return mScreenLoaded; }
+    /// Between `load` and `SCREEN_ARRIVED`.
+    bool arriving() const { return mReading || mAwaitsPictures; }
+    bool loadAhead() override { return !mReading && XLibrary::loadAhead(); }
 
     const std::string& screenState() const { return mScreenState; }
     /// Moves the numbers that the layout lists for both states from the current state to this one.
@@ -71,6 +78,7 @@ public:
     void applyValue(Attrib key, const Value& value) override;
     Value getAttribValue(Attrib key) const override;
     void update() override;
+    void draw() override;
 
 protected:
     using Transition = Ref<XAnimation> (*)();
@@ -102,6 +110,7 @@ private:
     static XScreen* newestOf(const std::type_info& type);
 
     void readScreenPart();
+    void appear();
     void stepScreenState();
     void onFadedOut();
 
@@ -113,6 +122,9 @@ private:
     LayoutRef mXMLData;                                ///< held while the library part loads
     double mSmartScale = UNSET;
     Ref<XDisplayObject> mBlocker;
+    bool mReading = false;
+    LoadWait mPictures;
+    bool mAwaitsPictures = false;
 };
 
 } // namespace quellan

@@ -24,6 +24,12 @@ void RenderObject::render() {
     mChildren.forEach([](RenderObject& child) { RenderManager::instance().drawNode(child); });
 }
 
+bool RenderObject::loadAhead() {
+    bool complete = true;
+    mChildren.forEach([&](RenderObject& child) { complete = child.loadAhead() && complete; });
+    return complete;
+}
+
 void RenderObject::postDraw() {
     if (std::exchange(mCameraPushed, false)) {
         RenderManager::instance().popCamera();

@@ -24,6 +24,10 @@ public:
     /// Draws the children. They may leave the tree, or be disposed, while it does; and an error in one ends only that.
     virtual void render();
 
+    /// Asks for all that the node and its children draw with, and returns whether that is there. What failed to load
+    /// counts as there, since it will not come. Whatever takes the place of something visible waits for this.
+    virtual bool loadAhead();
+
     /// The child leaves its old parent first, so `index` counts without it; it is clamped to the list.
     void addRenderChild(RenderObject* child);
     void addRenderChildAt(RenderObject* child, int index);

@@ -1,8 +1,12 @@
 #include "system/gfx/Renderer.h"
 
+#include <algorithm>
 #include <initializer_list>
+#include <string_view>
 
 #include "system/gfx/Pass.h"
+#include "system/gfx/texture/Texture2D.h"
+#include "system/load/LoadingManager.h"
 
 namespace quellan {
 
@@ -18,6 +22,27 @@ void Renderer::upload() {
     if (mIndexBuffer) {
         mIndexBuffer->gpuIndexBuffer();
     }
+}
+
+Ref<Texture2D> Renderer::loadTexture(std::string_view path) {
+    Ref<Texture2D> texture = LoadingManager::instance().getTexture(path);
+    drawWith(texture);
+    return texture;
+}
+
+void Renderer::drawWith(BaseTexture* texture) {
+    const auto isKnown = [texture](const Weak<BaseTexture>& known) { return known.refersTo(texture); };
+    if (texture && std::ranges::none_of(mDrawnWith, isKnown)) {
+        mDrawnWith.emplace_back(texture);
+    }
+}
+
+bool Renderer::loadAhead() {
+    bool complete = RenderObject::loadAhead();
+    for (BaseTexture* texture : mDrawnWith) {
+        complete = (!texture || texture->loadAhead()) && complete;
+    }
+    return complete;
 }
 
 GpuContext& Renderer::gpuContext() {

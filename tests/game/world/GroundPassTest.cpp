@@ -187,6 +187,11 @@ TEST_F(GroundPass, OverlaysFollowTheEraTheOptionsAndTheZoom) {
         int draws;
     };
     constexpr int TERRAIN = 1, STORM = 1, CLOUD_SHADOW = 1;
+    for (const char* texture :
+         {"storm", "map/cloud_shadow01", "map/green01", "map/green03", "map/vesk03", "map/vesk04", "map/vesk_nrm03",
+          "map/vesk_nrm04", "map/rock02", "map/rock03", "map/sand03", "map/sand04"}) {
+        provide(fmt::format("compress/{}.atf", texture), plainTexture(WHITE));
+    }
     show();
     add(make<WoodRenderer>(&TerrainRenderer::instance()));
     add(make<StormRenderer>(&TerrainRenderer::instance()));
@@ -276,6 +281,7 @@ TEST_F(GroundPass, ADecalLiesInItsPoolWhileAChunkShowsItAndLeavesNoGhost) {
 }
 
 TEST_F(GroundPass, PatchesBeyondTheLimitAreDroppedAndAllLastOneFrame) {
+    provide("compress/shadow_soft.atf", plainTexture(BLACK));
     DynamicShadowRenderer& shadows = add<DynamicShadowRenderer>();
     for (int i = 0; i < 8000; ++i) {
         shadows.dynamicShadow(10.5, 10.5, 0.2);

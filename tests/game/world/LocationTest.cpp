@@ -66,6 +66,15 @@ protected:
 
     static Mesh3D& meshOf(const Location& location) { return *as<Mesh3D>(location.meshContainer()->getChildAt(0)); }
 
+    /// Enough for a mesh to load.
+    void frames() {
+        for (int i = 0; i < 4; ++i) {
+            mClock.frame();
+            EntityManager::instance().update();
+            mScene.objectLayer()->draw();
+        }
+    }
+
     std::vector<std::string> sprites() const {
         std::vector<std::string> names;
         names.reserve(mScene.billboards.size());
@@ -187,6 +196,8 @@ TEST_F(Locations, MeshFollowsTheLevelAlsoWhenItChangedOutOfSight) {
     mMine.onHide();
     mMine.applyData({{"level", 1}});
     mMine.onShow();
+    EXPECT_TRUE(site->valid()) << "until the factory is there";
+    frames();
     EXPECT_EQ(meshOf(mMine).meshData()->fileName(), "mesh/f01.3do");
     EXPECT_FALSE(site->valid());
 }
@@ -224,7 +235,7 @@ TEST_F(Locations, ColoniesTakeTurnsWithTheOneShadowImage) {
     for (Colony* colony : {&mColony, &other, &mColony, &mColony}) {
         colony->setLevel(3);
         colony->onShow();
-        mClock.frame();
+        frames();
         colony->onHide();
     }
     EXPECT_EQ(mScene.bakedShadows, (std::vector<Point>{{0, 0}, {50, 0}, {0, 0}}));

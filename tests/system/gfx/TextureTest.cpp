@@ -57,6 +57,7 @@ TEST_F(TextureTest, SleepsUntilDrawnAndLoadsAgainAfterALoss) {
     quad->draw();
     EXPECT_EQ(region->samplerFlags(), "2d,linear,miplinear,repeat");
     EXPECT_EQ(region->formatId(), BaseTexture::dummy()->formatId());
+    EXPECT_EQ(gpu.counters().draws, 0) << "rather than a white square";
     clock.run(100);
     EXPECT_EQ(log, "created ready loaded ");
     EXPECT_EQ(region->samplerFlags(), "2d,linear,miplinear,repeat,anisotropic8x,dxt1");
@@ -66,6 +67,7 @@ TEST_F(TextureTest, SleepsUntilDrawnAndLoadsAgainAfterALoss) {
     quad->draw();
     quad->setTex(BaseTexture::dummy());
     quad->draw();
+    EXPECT_EQ(gpu.counters().draws, 2);
     EXPECT_EQ(gpu.counters().programs, 2) << "one for each format";
 
     loseAndRecover(gpu, clock);

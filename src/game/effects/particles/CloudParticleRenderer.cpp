@@ -47,6 +47,7 @@ bool CloudParticleRenderer::adoptLook(const WorldSettings& look) {
     mClouds = look.cloudData();
     Texture2D* page = mSpriteSheet->getSheetTexture();
     registerXEventListener(page, BaseTexture::READY_EVENT, &CloudParticleRenderer::onTexReady);
+    drawWith(page);
     page->request();
     return true;
 }

@@ -3,7 +3,6 @@
 #include "game/effects/Cycle.h"
 #include "game/effects/QuadBatch.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 #include "system/math/Base3D.h"
 
 namespace quellan {
@@ -36,7 +35,7 @@ void DustParticleRenderer::create() {
     }
     mIndexBuffer = quadIndices(PUFFS);
     mProgram = Programs::get("game/effects/particles/dust.vert", TINTED_SHADER);
-    mTex = LoadingManager::instance().getTexture("compress/dust2_32.atf");
+    mTex = loadTexture("compress/dust2_32.atf");
 }
 
 void DustParticleRenderer::draw() {

@@ -3,7 +3,6 @@
 #include "game/effects/Cycle.h"
 #include "game/effects/QuadBatch.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -48,7 +47,7 @@ void Fireworks::create() {
     }
     mIndexBuffer = quadIndices(SPARKS);
     mProgram = Programs::get("game/effects/particles/fireworks.vert", TINTED_SHADER);
-    mTex = LoadingManager::instance().getTexture("bitmap/flare2.png");
+    mTex = loadTexture("bitmap/flare2.png");
 }
 
 void Fireworks::writeBurst(int firstSpark) {

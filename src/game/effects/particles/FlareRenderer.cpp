@@ -4,7 +4,6 @@
 
 #include "game/effects/QuadBatch.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -22,7 +21,7 @@ void FlareRenderer::create() {
     mVertexBuffer = makeQuadVertices<Vertex>(MAX_FLARES, BufferUsage::DYNAMIC);
     mIndexBuffer = quadIndices(MAX_FLARES);
     mProgram = Programs::get("game/effects/particles/flare.vert", TINTED_SHADER);
-    mTex = LoadingManager::instance().getTexture("compress/flare1.atf");
+    mTex = loadTexture("compress/flare1.atf");
 }
 
 int FlareRenderer::addFlare(const V3D& position, const V3D& direction, double size) {

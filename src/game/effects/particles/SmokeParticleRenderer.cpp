@@ -5,7 +5,6 @@
 #include "game/effects/post/PostProcessingRenderer.h"
 #include "system/gfx/texture/RenderTexture.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -32,7 +31,7 @@ void SmokeParticleRenderer::create() {
     }
     mIndexBuffer = quadIndices(PARTICLES);
     mProgram = Programs::get("game/effects/particles/smoke.vert", TINTED_SHADER);
-    mTex = LoadingManager::instance().getTexture("compress/big_dust_128_nrm.atf");
+    mTex = loadTexture("compress/big_dust_128_nrm.atf");
 }
 
 void SmokeParticleRenderer::draw() {

@@ -8,7 +8,6 @@
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -46,7 +45,7 @@ void SnowParticleRenderer::create() {
     }
     mIndexBuffer = quadIndices(FLAKES);
     mProgram = Programs::get("game/effects/particles/snow.vert", TINTED_SHADER);
-    mTex = LoadingManager::instance().getTexture("compress/dust2_32.atf");
+    mTex = loadTexture("compress/dust2_32.atf");
 }
 
 bool SnowParticleRenderer::adoptLook(const WorldSettings& look) {

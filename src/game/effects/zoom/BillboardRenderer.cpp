@@ -50,12 +50,13 @@ void BillboardRenderer::useAtlas(std::string_view path) {
 }
 
 void BillboardRenderer::setSpriteSheet(Ref<SpriteSheet> sheet) {
-    mTex = sheet ? sheet->getSheetTexture() : nullptr;
+    setTex(sheet ? sheet->getSheetTexture() : nullptr);
     mSpriteSheet = std::move(sheet);
 }
 
 void BillboardRenderer::setTex(Ref<BaseTexture> texture) {
     mTex = std::move(texture);
+    drawWith(mTex);
 }
 
 int BillboardRenderer::setBillboard(int slot, const V3D& position, const Billboard& billboard) {

@@ -9,7 +9,6 @@
 #include "game/world/WorldScene.h"
 #include "game/world/data/Track.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -35,7 +34,7 @@ void ConnectionRenderer::create() {
     mVertexBuffer = makeQuadVertices<Vertex>(MAX_BANDS, BufferUsage::DYNAMIC);
     mIndexBuffer = quadIndices(MAX_BANDS);
     mProgram = Programs::get("game/effects/zoom/connection.vert", TINTED_SHADER);
-    mTex = LoadingManager::instance().getTexture("compress/vesk_path_digital_and_line.atf");
+    mTex = loadTexture("compress/vesk_path_digital_and_line.atf");
 }
 
 void ConnectionRenderer::updateTrack(Track& track) {

@@ -4,7 +4,6 @@
 
 #include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 
@@ -15,7 +14,7 @@ void DecalRenderer::create() {
 }
 
 void DecalRenderer::loadPicture(std::string_view path) {
-    mTex = LoadingManager::instance().getTexture(path);
+    mTex = loadTexture(path);
     mTex->setRepeat(false);
 }
 

@@ -18,7 +18,12 @@ bool GroundSpriteRenderer::adoptLook(const WorldSettings& look) {
         return false;
     }
     mAtlases = GroundAtlases::of(look);
-    return mAtlases.colors && mAtlases.normals;
+    if (!mAtlases.colors || !mAtlases.normals) {
+        return false;
+    }
+    drawWith(mAtlases.colors->getSheetTexture());
+    drawWith(mAtlases.normals->getSheetTexture());
+    return true;
 }
 
 void GroundSpriteRenderer::drawActive() {

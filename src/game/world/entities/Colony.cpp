@@ -15,6 +15,7 @@
 #include "game/world/entities/LocationRecord.h"
 #include "support/Bounds.h"
 #include "system/gfx/buffer/Injection.h"
+#include "system/gfx/mesh/Mesh3D.h"
 #include "system/load/LoadingManager.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -159,26 +160,31 @@ void Colony::init() {
 }
 
 void Colony::loadMesh() {
-    setLocationScale(MESH_SCALE);
     if (level() <= 0) {
         replaceMesh(nullptr);
         return;
     }
     const std::string path = "mesh/colony" + Utils::ndigits(std::min(level(), LAST_MESH_LEVEL), 3) + ".3do";
     replaceMesh(make<ColonyMesh3D>(LoadingManager::instance().getMeshData(path), MESH_SCALE, nullptr, this));
-    registerXEventListener(mesh(), Mesh3D::MESH_COMPLETE, &Colony::onMeshComplete);
-    mesh()->checkComplete();
 }
 
-void Colony::onMeshComplete() {
-    releaseXEventListener(mesh(), Mesh3D::MESH_COMPLETE, &Colony::onMeshComplete);
-    renderShadowMap();
+void Colony::onMeshReplaced() {
+    Location::onMeshReplaced();
+    mShadowOutdated = true;
 }
 
 void Colony::restoreShadow() {
     if (Colony* owner = AllColonies::instance().shadowOwner) {
-        owner->renderShadowMap();
+        owner->mShadowOutdated = true;
     }
+}
+
+void Colony::update() {
+    if (mShadowOutdated && meshContainer()->loadAhead()) {
+        mShadowOutdated = false;
+        renderShadowMap();
+    }
+    Location::update();
 }
 
 void Colony::renderShadowMap() {
@@ -220,7 +226,7 @@ void Colony::updateZoomGoods() {
 
 void Colony::onShow() {
     if (initialized() && AllColonies::instance().shadowOwner != this) {
-        renderShadowMap();
+        mShadowOutdated = true;
     }
     Location::onShow();
     if (fireworkTimer()) {

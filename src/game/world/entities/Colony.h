@@ -47,17 +47,18 @@ public:
     XDisplayObject* openSelector(const Value& params = {}) override;
     void onShow() override;
     void onHide() override;
+    void update() override;
 
 protected:
     void setUp() override;
     void onDispose() override;
+    void onMeshReplaced() override;
     void loadMesh() override;
     Ref<XDisplayObject> createMiniInfo() override;
     void updateZoomGoods() override;
 
 private:
     void sortGoodsByStock(const Value& storage);
-    void onMeshComplete();
     void renderShadowMap();
 
     int mNumber = 0;
@@ -70,6 +71,8 @@ private:
     double mFireworksEnd = 0;
     Ref<Injection> mShadow;
     Ref<Injection> mMarker;
+    /// It is baked as soon as all of the mesh is there.
+    bool mShadowOutdated = false;
 };
 
 } // namespace quellan

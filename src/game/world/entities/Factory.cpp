@@ -136,11 +136,10 @@ void Factory::init() {
 
 void Factory::loadMesh() {
     const bool built = level() > 0;
-    const double scale = built ? BUILT_SCALE : SITE_SCALE;
     const std::string path = "mesh/f" + Utils::ndigits(built ? type() : 0, 2) + ".3do";
-    setLocationScale(scale);
-    replaceMesh(make<Mesh3D>(LoadingManager::instance().getMeshData(path), scale));
-    mesh()->setExtraColor(toUint(Utils::random() * 0xFFFFFF));
+    const auto building = make<Mesh3D>(LoadingManager::instance().getMeshData(path), built ? BUILT_SCALE : SITE_SCALE);
+    building->setExtraColor(toUint(Utils::random() * 0xFFFFFF));
+    replaceMesh(building);
 }
 
 XDisplayObject* Factory::openSelector(const Value& params) {

@@ -125,6 +125,7 @@ public:
 
 protected:
     void onDispose() override;
+    void onMeshReplaced() override;
 
     /// Unknown goods are logged and left out.
     static Goods readGoods(const Value& list);
@@ -138,9 +139,6 @@ protected:
     /// Takes a slot of the location pool and fills it, or with no billboard leaves it blank.
     void addBillboard(const Billboard* billboard);
     void releaseBillboards();
-
-    /// The uniform scale of the mesh, on which the selection builds.
-    void setLocationScale(double scale) { mLocationScale = scale; }
 
 private:
     void applyStorage(const Value& entries);
@@ -166,7 +164,8 @@ private:
 
     /// The level has changed while the location was hidden.
     bool mMeshOutdated = false;
-    double mLocationScale = 0.7;
+    /// The uniform scale of the mesh, on which the selection builds.
+    double mMeshScale = 1;
     double mSelectionFactor = 0;
     double mSelectionTarget = 0;
     std::vector<int> mBillboardSlots;

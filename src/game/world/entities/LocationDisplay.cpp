@@ -98,12 +98,16 @@ void Location::update() {
     WorldEntity::update();
 }
 
+void Location::onMeshReplaced() {
+    mMeshScale = mesh() ? mesh()->transformMatrix().m11 : 1;
+}
+
 void Location::animateSelection() {
     const double seconds = ClockManager::instance().delta();
     mSelectionFactor = std::clamp(mSelectionTarget, mSelectionFactor - SELECTION_FALL * seconds,
                                   mSelectionFactor + SELECTION_RISE * seconds);
 
-    const double scale = mLocationScale + SELECTION_GROWTH * mSelectionFactor;
+    const double scale = mMeshScale + SELECTION_GROWTH * mSelectionFactor;
     const double glow = SELECTION_GLOW * mSelectionFactor;
     mesh()->setTransformMatrix(M3D::createScaleMatrix(scale, scale, scale));
     mesh()->setColorOffsetRed(glow);

@@ -189,6 +189,7 @@ protected:
     void onDispose() override;
     void onShowMesh() override;
     void onHideMesh() override;
+    void onMeshReplaced() override;
 
 private:
     static constexpr std::uint32_t bitOf(TransporterFlags flag) { return 1u << static_cast<int>(flag); }

@@ -42,11 +42,13 @@ Ref<Mesh3D> Transporter::createMesh(double scale) const {
 }
 
 void Transporter::buildMesh() {
-    const Ref<Mesh3D> newMesh = createMesh(MESH_SCALE);
-    newMesh->setVisible(!mStanding);
-    replaceMesh(newMesh);
+    replaceMesh(createMesh(MESH_SCALE));
+}
+
+void Transporter::onMeshReplaced() {
+    mesh()->setVisible(!mStanding);
     if (shown()) {
-        registerXEventListener(newMesh, RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
+        registerXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
     }
 }
 

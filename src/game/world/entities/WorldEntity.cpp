@@ -8,7 +8,7 @@
 #include "game/world/WorldScene.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/terrain/MapData.h"
-#include "system/gfx/mesh/Mesh3D.h"
+#include "system/gfx/mesh/MeshSlot.h"
 #include "system/locale/Loca.h"
 #include "system/sound/SoundManager.h"
 #include "system/utils/Utils.h"
@@ -85,20 +85,24 @@ void WorldEntity::setActive(bool active) {
     mActive = active;
 }
 
-Mesh3D& WorldEntity::ensureMeshContainer() {
+MeshSlot& WorldEntity::ensureMeshContainer() {
     if (!mMeshContainer) {
-        mMeshContainer = make<Mesh3D>();
+        mMeshContainer = make<MeshSlot>();
+        registerXEventListener(mMeshContainer, MeshSlot::REPLACED, &WorldEntity::onMeshReplaced);
     }
     return *mMeshContainer;
 }
 
+Mesh3D* WorldEntity::meshContainer() const {
+    return mMeshContainer;
+}
+
+Mesh3D* WorldEntity::mesh() const {
+    return mMeshContainer ? mMeshContainer->mesh() : nullptr;
+}
+
 void WorldEntity::replaceMesh(Ref<Mesh3D> mesh) {
-    kill(mMesh);
-    mMesh = std::move(mesh);
-    ensureMeshContainer().removeAllRenderChildren();
-    if (mMesh) {
-        mMeshContainer->addRenderChild(mMesh);
-    }
+    ensureMeshContainer().setMesh(std::move(mesh));
 }
 
 void WorldEntity::onShowMesh() {
@@ -118,7 +122,6 @@ void WorldEntity::onDispose() {
         registry->removeEntity(*this);
     }
     dispatchSimpleXEvent(REMOVED, this);
-    kill(mMesh);
     kill(mMeshContainer);
     ChunkObject::onDispose();
 }

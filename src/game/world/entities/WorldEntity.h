@@ -9,6 +9,7 @@
 namespace quellan {
 
 class Mesh3D;
+class MeshSlot;
 class XDisplayObject;
 
 /// Something on the planet that the player can see and tap: a location or a transporter. The `EntityManager` owns it
@@ -62,8 +63,8 @@ public:
     void onHide() override;
     virtual bool active() const { return mActive; }
     void setActive(bool active);
-    /// The node that holds the entity's meshes; there is none before `setActive`.
-    Mesh3D* meshContainer() const { return mMeshContainer; }
+    /// The node that holds the entity's mesh; there is none before `setActive`.
+    Mesh3D* meshContainer() const;
 
 protected:
     void onDispose() override;
@@ -72,20 +73,21 @@ protected:
 
     bool initialized() const { return mInitialized; }
     virtual void loadMesh() {}
-    Mesh3D* mesh() const { return mMesh; }
-    /// Disposes the present mesh and puts this one, which may be none, into the container.
+    /// The one that shows.
+    Mesh3D* mesh() const;
+    /// The present mesh stands until all of this one is there. Null removes it at once.
     void replaceMesh(Ref<Mesh3D> mesh);
+    virtual void onMeshReplaced() {}
     /// The container enters and leaves the world's object layer.
     virtual void onShowMesh();
     virtual void onHideMesh();
 
 private:
-    Mesh3D& ensureMeshContainer();
+    MeshSlot& ensureMeshContainer();
 
     int mId = 0;
     int mType = 0;
-    Ref<Mesh3D> mMesh;
-    Ref<Mesh3D> mMeshContainer;
+    Ref<MeshSlot> mMeshContainer;
     bool mInitialized = false;
     bool mActive = false;
     std::optional<std::int64_t> mDataTime;

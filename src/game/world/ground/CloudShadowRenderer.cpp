@@ -1,7 +1,6 @@
 #include "game/world/ground/CloudShadowRenderer.h"
 
 #include <string>
-#include <string_view>
 
 #include "game/effects/Cycle.h"
 #include "game/world/WorldSettings.h"
@@ -18,9 +17,9 @@ constexpr double DRIFT_START = 0.15;
 } // namespace
 
 bool CloudShadowRenderer::adoptLook(const WorldSettings& look) {
-    const std::string_view picture = look.cloudShadow();
+    const std::string picture = look.cloudShadowTex();
     if (!picture.empty()) {
-        setTexture("compress/map/cloud_shadow" + std::string(picture) + ".atf");
+        setTexture(picture);
     }
     return !picture.empty();
 }

@@ -4,7 +4,6 @@
 #include "game/world/WorldScene.h"
 #include "system/gfx/Pass.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -18,7 +17,7 @@ constexpr double CREEP_PER_SECOND = 0.02;
 void DigitalTrackRenderer::create() {
     createPool(PATH_TEXTURE);
     mProgram = Programs::get("game/world/ground/digitalRibbon.vert", "game/world/ground/digitalRibbon.frag");
-    mLanes = LoadingManager::instance().getTexture("compress/vesk_path_digital.atf");
+    mLanes = loadTexture("compress/vesk_path_digital.atf");
 }
 
 void DigitalTrackRenderer::draw() {

@@ -5,12 +5,11 @@
 
 #include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 
 void RibbonRenderer::createPool(std::string_view texture) {
-    mTex = LoadingManager::instance().getTexture(texture);
+    mTex = loadTexture(texture);
     mVertexBuffer = makeVertexPool(TRIS, STRIDE);
     mIndexBuffer = makeIndexPool(TRIS);
     mProgram = Programs::get("game/world/ground/ribbon.vert", "game/effects/tinted.frag");

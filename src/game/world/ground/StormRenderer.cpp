@@ -18,7 +18,7 @@ constexpr double DRIFT_START = 0.15;
 bool StormRenderer::adoptLook(const WorldSettings& look) {
     const bool blowing = look.storm() && WorldScene::get().terrainMode();
     if (blowing) {
-        setTexture("compress/storm.atf");
+        setTexture(look.stormTex());
     }
     return blowing;
 }

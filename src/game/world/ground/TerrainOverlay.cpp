@@ -5,7 +5,6 @@
 #include "game/world/ground/GroundPass.h"
 #include "game/world/ground/TerrainRenderer.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 
@@ -14,7 +13,7 @@ void TerrainOverlay::setVertexShader(const char* path) {
 }
 
 void TerrainOverlay::setTexture(std::string_view path) {
-    mTex = LoadingManager::instance().getTexture(path);
+    mTex = loadTexture(path);
 }
 
 void TerrainOverlay::drawActive() {

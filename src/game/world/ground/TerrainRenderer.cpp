@@ -10,7 +10,6 @@
 #include "game/world/ground/GroundPass.h"
 #include "game/world/terrain/Chunk.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 #include "system/utils/Globals.h"
 
 namespace quellan {
@@ -49,14 +48,19 @@ void TerrainRenderer::create() {
 }
 
 bool TerrainRenderer::adoptLook(const WorldSettings& look) {
-    LoadingManager& assets = LoadingManager::instance();
-    mGround = assets.getTexture(look.veskTex());
-    mNormals = assets.getTexture(look.veskNormalTex());
+    adopt(mGround, look.veskTex());
+    adopt(mNormals, look.veskNormalTex());
     if (!mGroundOnly) {
-        mRock = assets.getTexture(look.rockTex());
-        mSand = assets.getTexture(look.sandTex());
+        adopt(mRock, look.rockTex());
+        adopt(mSand, look.sandTex());
     }
     return WorldScene::get().terrainMode();
+}
+
+void TerrainRenderer::adopt(Ref<BaseTexture>& texture, std::string_view path) {
+    if (const Ref<Texture2D> next = loadTexture(path); !texture || !next->failed()) {
+        texture = next;
+    }
 }
 
 void TerrainRenderer::drawActive() {

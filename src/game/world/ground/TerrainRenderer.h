@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/world/EraPass.h"
 #include "game/world/ground/GroundMaterial.h"
 #include "game/world/terrain/TerrainVertex.h"
@@ -27,6 +29,9 @@ protected:
     void drawActive() override;
 
 private:
+    /// Goes on with the texture of the last era where this one's is missing.
+    void adopt(Ref<BaseTexture>& texture, std::string_view path);
+
     Ref<BaseTexture> mGround;
     Ref<BaseTexture> mNormals;
     /// The constrained profile does without these two.

@@ -52,11 +52,9 @@ bool WaterRenderer::adoptLook(const WorldSettings& look) {
     if (!look.water()) {
         return false;
     }
-    LoadingManager& assets = LoadingManager::instance();
     mColor = static_cast<std::uint32_t>(look.waterColor());
-    mNormalTex = assets.getTexture("compress/WaterNormal.atf");
-    RenderManager::instance().setTexDefaultEnvMap(
-        assets.getTextureCube("cube/skybox" + std::string(look.sky()) + "/sky.atf"));
+    mNormalTex = loadTexture(look.waterNormalTex());
+    RenderManager::instance().setTexDefaultEnvMap(LoadingManager::instance().getTextureCube(look.skyTex()));
     return true;
 }
 

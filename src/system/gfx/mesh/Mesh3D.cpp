@@ -245,6 +245,17 @@ void Mesh3D::preDraw() {
     RenderObject::preDraw();
 }
 
+bool Mesh3D::loadAhead() {
+    bool complete = RenderObject::loadAhead();
+    if (!mMeshData || !mMeshData->ready()) {
+        return complete && (!mMeshData || mMeshData->failed());
+    }
+    for (BaseTexture* texture : {texColor(), texNormal(), texMaterial()}) {
+        complete = (!texture || texture->loadAhead()) && complete;
+    }
+    return complete;
+}
+
 void Mesh3D::render() {
     if (!visible()) {
         return;

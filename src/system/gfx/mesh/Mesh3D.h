@@ -98,6 +98,7 @@ public:
     M3D texNormalMatrix() const { return regionMatrix(texNormal()); }
     M3D texMaterialMatrix() const { return regionMatrix(texMaterial()); }
 
+    bool loadAhead() override;
     void render() override;
     /// Tests the data's box at the frame's position: neither turned nor scaled, and without the parents.
     bool isFrustumVisible(const Frustum& frustum) const;

@@ -61,6 +61,8 @@ void MeshData::loadFromFile(std::string_view path) {
     registerXEventListener(*loader, Task::FINISHED_EVENT, [this, key = std::string(path)] {
         if (const std::shared_ptr<const Bytes> file = LoadingManager::instance().getByteArray(key)) {
             onFetched(*file);
+        } else {
+            mFailed = true;
         }
     });
     loader->startTask();
@@ -71,6 +73,7 @@ void MeshData::onFetched(const Bytes& file) {
         loadCompressed(file);
     } catch (const FormatError& error) {
         logWarning("The mesh {} cannot be read: {}", mFileName, error.what());
+        mFailed = true;
     }
 }
 

@@ -40,6 +40,8 @@ public:
     const std::string& fileName() const { return mFileName; }
     bool merged() const { return mMerge; }
     bool ready() const { return mMeshDataReady; }
+    /// Its file is missing or bad. That has been logged.
+    bool failed() const { return mFailed; }
 
     /// How many are to be drawn.
     int triangles() const { return mTriangles; }
@@ -100,6 +102,7 @@ private:
     std::string mFileName;
     bool mMerge;
     bool mMeshDataReady = false;
+    bool mFailed = false;
     int mTriangles = 0;
     /// The buffers have at least one entry each, even for an empty mesh.
     std::size_t mVertexCount = 0;

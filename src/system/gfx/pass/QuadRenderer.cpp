@@ -24,6 +24,7 @@ void QuadRenderer::create() {
 
 void QuadRenderer::setTex(BaseTexture* texture, int slot) {
     mTextures.at(slot) = texture;
+    drawWith(texture);
 }
 
 BaseTexture* QuadRenderer::tex(int slot) const {

@@ -4,12 +4,14 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <initializer_list>
 #include <utility>
 
 #include "platform/gpu/GpuContext.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/shader/ShaderParams.h"
+#include "system/gfx/texture/BaseTexture.h"
 
 namespace quellan {
 
@@ -22,7 +24,9 @@ void Program::apply(BaseTexture* tex0, BaseTexture* tex1, BaseTexture* tex2, Bas
     RenderManager& manager = RenderManager::instance();
     manager.setTextures(tex0, tex1, tex2, tex3);
     GpuContext& gpu = manager.gpuContext();
-    gpu.setProgram(!mReleased && !gpu.isLost() ? variantFor({{tex0, tex1, tex2, tex3}}, gpu) : nullptr);
+    const std::initializer_list<BaseTexture*> textures{tex0, tex1, tex2, tex3};
+    const bool complete = std::ranges::none_of(textures, [](BaseTexture* it) { return it && it->loading(); });
+    gpu.setProgram(complete && !mReleased && !gpu.isLost() ? variantFor({{tex0, tex1, tex2, tex3}}, gpu) : nullptr);
 }
 
 platform::GpuProgram* Program::variantFor(const ShaderParams& params, GpuContext& gpu) {

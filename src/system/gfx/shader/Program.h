@@ -25,7 +25,8 @@ public:
     void setFragmentShader(Shader shader) { mFragmentShader = std::move(shader); }
 
     /// Binds the textures to the slots 0 to 3 and makes the program current. One that the driver refuses is reported,
-    /// and from then on draws nothing.
+    /// and from then on draws nothing. Nor is anything drawn with a texture that is still on its way: no picture is
+    /// better than a white square.
     void apply(BaseTexture* tex0 = nullptr, BaseTexture* tex1 = nullptr, BaseTexture* tex2 = nullptr,
                BaseTexture* tex3 = nullptr);
 

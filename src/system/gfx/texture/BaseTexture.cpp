@@ -40,6 +40,7 @@ BaseTexture::BaseTexture() = default;
 BaseTexture::~BaseTexture() = default;
 
 void BaseTexture::onDispose() {
+    mLoading = false;
     releaseTexture();
     XEventDispatcher::onDispose();
 }
@@ -56,6 +57,11 @@ int BaseTexture::getFormatId(std::string_view samplerFlags) {
         known.emplace_back(samplerFlags);
     }
     return static_cast<int>(index) + 1;
+}
+
+bool BaseTexture::loadAhead() {
+    request();
+    return !loading();
 }
 
 void BaseTexture::setMip(MipMode mode) {
@@ -145,6 +151,7 @@ void BaseTexture::setReady(bool ready) {
 
 void BaseTexture::fetchFile(const std::string& name, Method<> onFetched) {
     mFileName = name;
+    mLoading = true;
     const Ref<GFXLoader> loader = make<GFXLoader>(name);
     registerXEventListener(loader, Task::FINISHED_EVENT,
                            [fetched = Callback<>(this, std::move(onFetched))] { fetched(); });
@@ -171,6 +178,7 @@ void BaseTexture::loadFromATFData(ByteView bytes, platform::TextureKind kind) {
         return;
     }
     setMip(MipMode::LINEAR);
+    mLoading = true;
     addDelay(0, [this, uploaded = mGpuTexture->id()] {
         if (mGpuTexture && mGpuTexture->id() == uploaded) {
             finishLoad();
@@ -180,6 +188,7 @@ void BaseTexture::loadFromATFData(ByteView bytes, platform::TextureKind kind) {
 }
 
 void BaseTexture::finishLoad() {
+    mLoading = false;
     setReady(true);
     dispatchSimpleXEvent(LOADED);
 }
@@ -189,6 +198,7 @@ void BaseTexture::failLoad(std::string_view reason) {
         logWarning("Cannot load the texture {}: {}", mFileName, reason);
     }
     releaseTexture();
+    mLoading = false;
     mFailed = true;
     dispatchSimpleXEvent(FAILED_EVENT);
 }

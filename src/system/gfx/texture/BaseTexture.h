@@ -41,6 +41,10 @@ public:
 
     virtual bool ready() const { return mReady; }
     bool failed() const { return mFailed; }
+    /// Asks for it, if nobody has. False only while it is on its way.
+    bool loadAhead();
+    /// On its way: asked for, and neither ready nor failed. Nothing is drawn with it until then.
+    virtual bool loading() const { return mLoading; }
     /// Whether it waits for `request` before it loads.
     virtual bool sleeping() const { return false; }
     virtual void request() {}
@@ -118,6 +122,7 @@ private:
     int mMipLevels = 0;
     bool mReady = false;
     bool mFailed = false;
+    bool mLoading = false;
 
     MipMode mMip = MipMode::NONE;
     bool mRepeat = true;

@@ -23,6 +23,7 @@ public:
     bool ready() const override { return mPage->ready(); }
     bool sleeping() const override { return mPage->sleeping(); }
     void request() override { mPage->request(); }
+    bool loading() const override { return mPage->loading(); }
     TextureFormat format() const override { return mPage->format(); }
     std::string_view samplerFlags() const override { return mPage->samplerFlags(); }
     int formatId() const override { return mPage->formatId(); }

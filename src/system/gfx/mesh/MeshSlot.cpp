@@ -1,0 +1,46 @@
+#include "system/gfx/mesh/MeshSlot.h"
+
+#include <utility>
+
+#include "system/gfx/mesh/MeshData.h"
+
+namespace quellan {
+
+void MeshSlot::setMesh(Ref<Mesh3D> mesh) {
+    kill(mNext);
+    mNext = std::move(mesh);
+    if (!mMesh || !mNext || mNext->loadAhead()) {
+        showNext();
+    }
+}
+
+void MeshSlot::showNext() {
+    if (mMesh && mNext && mNext->meshData() && mNext->meshData()->failed()) {
+        kill(mNext);
+        return;
+    }
+    kill(mMesh);
+    mMesh = std::exchange(mNext, nullptr);
+    addRenderChild(mMesh);
+    dispatchSimpleXEvent(REPLACED);
+}
+
+bool MeshSlot::loadAhead() {
+    const bool nextIsThere = !mNext || mNext->loadAhead();
+    return Mesh3D::loadAhead() && nextIsThere;
+}
+
+void MeshSlot::preDraw() {
+    if (mNext && mNext->loadAhead()) {
+        showNext();
+    }
+    Mesh3D::preDraw();
+}
+
+void MeshSlot::onDispose() {
+    kill(mMesh);
+    kill(mNext);
+    Mesh3D::onDispose();
+}
+
+} // namespace quellan

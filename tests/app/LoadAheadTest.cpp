@@ -1,0 +1,178 @@
+// What takes the place of something visible is loaded before: each frame on the way shows all of the old picture or all
+// of the new one, also when the files are late.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/modes/Splash.h"
+#include "game/manager/StateManager.h"
+#include "game/profile/ProfileManager.h"
+#include "game/world/World.h"
+#include "game/world/entities/Colony.h"
+#include "game/world/renderer/RendererContainer.h"
+#include "game/world/renderer/ViewRenderer.h"
+#include "harness/TestGpu.h"
+#include "harness/app/Game.h"
+#include "harness/app/Home.h"
+#include "screens/GameModes.h"
+#include "screens/loading/Loading.h"
+#include "system/UI/XUIManager.h"
+#include "system/browsergame/LocalSettings.h"
+#include "system/load/LoadWait.h"
+#include "system/load/LoadingManager.h"
+
+namespace quellan::test {
+namespace {
+
+using Files = std::vector<std::string>;
+
+/// The share of the pixels that plainly differ.
+double difference(const platform::Picture& one, const platform::Picture& other) {
+    constexpr int PLAINLY = 24;
+    double count = 0;
+    for (int y = 0; y < one.height; ++y) {
+        for (int x = 0; x < one.width; ++x) {
+            count += pixelIs(one, x, y, other.argbAt(x, y), PLAINLY) ? 0 : 1;
+        }
+    }
+    return count / (one.width * one.height);
+}
+
+class LoadAhead : public testing::Test, public Game {
+protected:
+    LoadAhead() : Game({.width = 320, .height = 180, .pixels = true}) {}
+
+    void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override {
+        Game::frame(milliseconds);
+        if (mFilming) {
+            mFilm.push_back(shoot());
+        }
+    }
+
+    /// The screen, by default without the interface.
+    platform::Picture shoot() const {
+        if (mWithInterface) {
+            return picture();
+        }
+        RenderObject* interface = XUIManager::instance().renderObject();
+        interface->removeFromRenderParent();
+        platform::Picture scene = picture();
+        ViewRenderer::instance().addRenderChild(interface);
+        return scene;
+    }
+
+    /// As if another loader were still at work on them.
+    static void holdBack(const Files& files) {
+        for (const std::string& file : files) {
+            ASSERT_EQ(LoadingManager::instance().getDataState(file), DataState::Unavailable) << file;
+            LoadingManager::instance().setDataState(file, DataState::Loading);
+        }
+    }
+    static void letCome(const Files& files) {
+        for (const std::string& file : files) {
+            LoadingManager::instance().giveUp(file);
+        }
+    }
+
+    void expectOneSwitch(const std::string& name, const Files& lateFiles, const std::function<void()>& change) {
+        SCOPED_TRACE(name);
+        const platform::Picture before = shoot();
+        holdBack(lateFiles);
+        mFilm.clear();
+        mFilming = true;
+        change();
+        frames(5);
+        letCome(lateFiles);
+        frames(12);
+        mFilming = false;
+        settle();
+        const platform::Picture after = shoot();
+
+        const double step = difference(before, after);
+        EXPECT_GT(step, 0.002);
+        for (std::size_t i = 0; i < mFilm.size(); ++i) {
+            const double off = std::min(difference(mFilm[i], before), difference(mFilm[i], after));
+            EXPECT_LT(off, step / 4) << "frame " << i;
+            if (off >= step / 4) {
+                savePicture(mFilm[i], name + "-" + std::to_string(i));
+            }
+        }
+    }
+
+    bool mWithInterface = false;
+
+private:
+    bool mFilming = false;
+    std::vector<platform::Picture> mFilm;
+};
+
+TEST_F(LoadAhead, TheGroundChangesItsEraInOneStep) {
+    playToMap();
+    ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
+    expectOneSwitch("era", {"compress/map/vesk02.atf", "compress/map/sand03.atf"}, [] {
+        StateManager::instance().applyData({{"era", 4}});
+    });
+}
+
+TEST_F(LoadAhead, ABuildingStandsUntilTheNextOneIsThere) {
+    playToMap();
+    RendererContainer::instance().removeFromRenderParent(); // The fireworks are another matter.
+    Colony& home = *Colony::find(HOME);
+    lookAt(home.pos(), 15);
+    expectOneSwitch("colony", {"mesh/colony020.3do"}, [&] { home.applyData({{"level", 20}}); });
+
+    Factory& site = homeFactory([](const Factory& factory) { return factory.phaseOk(); });
+    lookAt(site.pos(), 15);
+    site.applyData({{"level", 0}});
+    settle();
+    expectOneSwitch("factory", {}, [&] { site.applyData({{"level", 1}}); });
+}
+
+TEST_F(LoadAhead, AModeShowsWithAllOfItsScene) {
+    playToMap();
+    expectOneSwitch("research", {"compress/techtree_center_colorcode.atf"}, [&] { gameModes().showResearch(); });
+    gameModes().showMap();
+    settle();
+    server.setLatency("building/player", 100);
+    expectOneSwitch("habitat", {"mesh/habitat_dome.3do"},
+                    [&] { gameModes().showHabitat(ProfileManager::instance().id()); });
+}
+
+TEST_F(LoadAhead, AFileThatNeverComesDoesNotHoldUpTheRest) {
+    playToMap();
+    const platform::Picture map = shoot();
+    holdBack({"compress/techtree_center_colorcode.atf"});
+    gameModes().showResearch();
+    run(LoadWait::PATIENCE_MS / 2);
+    EXPECT_LT(difference(shoot(), map), 0.01);
+    run(LoadWait::PATIENCE_MS);
+    EXPECT_GT(difference(shoot(), map), 0.5);
+    EXPECT_TRUE(shown("uiImgResearchMenu"));
+}
+
+TEST_F(LoadAhead, ASidePanelStaysUntilTheNextOneShows) {
+    playToMap();
+    mWithInterface = true;
+    expectOneSwitch("panel", {}, [&] { tap("uiBtMap"); });
+}
+
+TEST_F(LoadAhead, TheMapIsUncoveredWithItsBuildings) {
+    createGuest();
+    server.setLatency("location/short", 500);
+    waitFor([] { return World::existing() && !Loading::existing(); }, "the map", 60'000);
+    const platform::Picture first = shoot();
+    settle();
+    EXPECT_LT(difference(first, shoot()), 0.005);
+}
+
+TEST_F(LoadAhead, TheSplashStaysUntilTheFirstScreenIsThere) {
+    waitFor([] { return !Splash::existing(); }, "the first frame");
+    mWithInterface = true;
+    EXPECT_GT(difference(shoot(), platform::Picture::filled(320, 180, 0xFF000000)), 0.5);
+}
+
+} // namespace
+} // namespace quellan::test
