@@ -85,6 +85,18 @@ TEST_F(PixelTest, TextureFilesKeepTheirColours) {
     }
 }
 
+TEST_F(PixelTest, SendingSomeVerticesLeavesTheOthers) {
+    const auto quad = quadOf(plainTexture(RED));
+    manager.addRenderChild(quad);
+    EXPECT_TRUE(pixelIs(gpu.render(), 32, 4, RED));
+
+    VertexBuffer& corners = *quad->vertexBuffer();
+    corners.cpuCopy()[1] = corners.cpuCopy()[corners.stride() + 1] = 0; // The upper two come down to the middle.
+    corners.upload(0, 2);
+    EXPECT_TRUE(pixelIs(gpu.render(), 32, 4, BLACK));
+    EXPECT_TRUE(pixelIs(gpu.read(), 32, 44, RED));
+}
+
 /// Only their opacity is sent to the GPU.
 TEST_F(PixelTest, WhiteTextureFilesKeepTheirOpacity) {
     // 2 x 2 pixels and their smaller level; then one that is not quite white.

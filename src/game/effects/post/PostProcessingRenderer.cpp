@@ -1,6 +1,7 @@
 #include "game/effects/post/PostProcessingRenderer.h"
 
 #include <cstdint>
+#include <utility>
 
 #include "game/effects/post/BloomSmallRenderer.h"
 #include "game/effects/post/BlurrRenderer.h"
@@ -40,9 +41,6 @@ void PostProcessingRenderer::setUp() {
 /// Its targets take some 20 bytes for each pixel of the screen, and many players never switch it on.
 void PostProcessingRenderer::createChain() {
     mTexDistortTarget = registerObject(make<RenderTexture>(1, 1, false));
-    // A new texture is black, which would jolt the whole picture for a frame.
-    registerXEventListener(*mTexDistortTarget, BaseTexture::CREATED_EVENT, &PostProcessingRenderer::resetDistortion);
-    resetDistortion();
 
     using Mix = PostProcessingMixRenderer;
     BaseTexture* scene = RenderManager::instance().renderTarget();
@@ -62,13 +60,16 @@ RenderTexture* PostProcessingRenderer::texDistort() {
     if (!mTexDistortTarget) {
         createChain();
     }
+    if (!std::exchange(mDistortionInUse, true)) {
+        mTexDistortTarget->clear(NO_DISTORTION);
+    }
     return mTexDistortTarget;
 }
 
 void PostProcessingRenderer::render() {
     if (texDistort()) {
         RenderObject::render();
-        resetDistortion();
+        mDistortionInUse = false;
         return;
     }
     // Like the mix, the copy goes to whatever is bound: the back buffer, or the target of the stereo view.
@@ -78,10 +79,6 @@ void PostProcessingRenderer::render() {
         mSimpleQuadRenderer->setTex(scene);
         mSimpleQuadRenderer->draw();
     }
-}
-
-void PostProcessingRenderer::resetDistortion() {
-    mTexDistortTarget->clear(NO_DISTORTION);
 }
 
 } // namespace quellan

@@ -13,8 +13,8 @@ class RenderTexture;
 /// add blur, bloom and heat distortion; otherwise the scene is copied as it is. Make it once the GPU context exists.
 class PostProcessingRenderer : public RenderObject, public Singleton<PostProcessingRenderer> {
 public:
-    /// Red and green shift the scene's samples, by nothing at one half. It is reset after each use. Null while the
-    /// depth of field is off, when nothing would show.
+    /// Red and green shift the scene's samples, by nothing at one half. It begins afresh with each picture. Null while
+    /// the depth of field is off, when nothing would show.
     RenderTexture* texDistort();
 
     void render() override;
@@ -28,9 +28,9 @@ private:
     BaseTexture* addFilter(BaseTexture* source, Args... args);
     BaseTexture* addBlur(BaseTexture* source, double factor);
     void createChain();
-    void resetDistortion();
 
     Ref<RenderTexture> mTexDistortTarget;
+    bool mDistortionInUse = false;
     Ref<QuadRenderer> mSimpleQuadRenderer;
 };
 

@@ -1,5 +1,5 @@
-layout(slot = 0) uniform sampler<_TEX0,mipfast> pathMap;
-layout(slot = 1) uniform sampler<_TEX1,mipfast> laneMap;
+layout(slot = 0) uniform sampler<_TEX0> pathMap;
+layout(slot = 1) uniform sampler<_TEX1> laneMap;
 
 in vec2 uv;
 in vec4 laneUvs;
