@@ -35,6 +35,7 @@ void LostAndFound::onLoadComplete() {
                            &LostAndFound::showTickets);
     registerXEventListener(TransporterManager::instance().ownView(), TransporterView::NEW_TRANSPORTER,
                            &LostAndFound::updatePrices);
+    registerXEventListener(InventoryManager::instance(), InventoryManager::UPDATE, &LostAndFound::updatePrices);
     updatePrices();
 }
 
