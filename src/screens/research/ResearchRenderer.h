@@ -19,6 +19,8 @@ public:
     /// Builds the player's tree and opens the screen. The camera goes to the target, or else to the tech that was last
     /// worked on, provided that it belongs to the current era.
     void init(int era, int targetTechId, int playerId);
+    /// Goes on to the tree of another era.
+    void showEra(int era, int targetTechId = 0);
     void unload();
 
     /// Made on first use, in the given colour. Null outside a visit, and for a tech that does not exist.
