@@ -27,6 +27,7 @@ void EnterText::onLoadComplete() {
     mInput->setPlainText(mInitialText);
     registerXEventListener(mInput, XTextInput::ENTER_EVENT, &EnterText::confirm);
     Dialog::onLoadComplete();
+    mInput->showTextInput();
     mOnInit(*this);
 }
 

@@ -51,6 +51,7 @@ void Root::setMenuButtonsEnabled(bool enabled) {
     if (mSystemBar) {
         mSystemBar->setEnabled("uiBtOptions", enabled);
         mSystemBar->setEnabled("uiBtSupport", enabled);
+        mSystemBar->setEnabled("uiBtOverlay", enabled); // There is none yet, and the game would start without it.
     }
 }
 

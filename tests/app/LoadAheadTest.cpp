@@ -11,6 +11,7 @@
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/World.h"
+#include "game/world/WorldSettings.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/renderer/RendererContainer.h"
 #include "game/world/renderer/ViewRenderer.h"
@@ -115,6 +116,16 @@ TEST_F(LoadAhead, TheGroundChangesItsEraInOneStep) {
     expectOneSwitch("era", {"compress/map/vesk02.atf", "compress/map/sand03.atf"}, [] {
         StateManager::instance().applyData({{"era", 4}});
     });
+}
+
+/// Its textures are not in memory before the player wants it.
+TEST_F(LoadAhead, TheGroundsDetailComesInOneStep) {
+    playToMap();
+    expectOneSwitch("detail", {"spritesheets/compress/groundsprites01.atf", "spritesheets/normal/groundnormals01.atf"},
+                    [] {
+                        ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
+                        WorldSettings::instance().follow();
+                    });
 }
 
 TEST_F(LoadAhead, ABuildingStandsUntilTheNextOneIsThere) {

@@ -27,6 +27,10 @@ std::int64_t now() {
     return platform::Clock::current().milliseconds();
 }
 
+HttpResponse lost(const char* reason) {
+    return {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = reason};
+}
+
 HttpResponse envelope(std::string_view member, Value content) {
     return {.body = Value{{member, std::move(content)}}.toJson()};
 }
@@ -116,7 +120,7 @@ void FakeServer::fail(const std::string& path, Errors code) {
 }
 
 void FakeServer::makeUnreachable(const std::string& path) {
-    respond(path, {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "unreachable"});
+    respond(path, {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "unreachable", .unsent = true});
 }
 
 void FakeServer::respond(const std::string& path, HttpResponse response) {
@@ -181,7 +185,9 @@ platform::TransferId FakeServer::send(platform::HttpRequest request, platform::H
     const std::string* token = request.header("X-Auth-Token");
     mRequests.push_back(
         {pathOf(request.url), Value::parse(request.body).value_or(Value()), token ? *token : "", request});
-    mTransfers[++mLastTransfer] = {mRequests.back(), std::move(listener), now(), latencyOf(mRequests.back())};
+    const Request& sent = mRequests.back();
+    const std::uint32_t latency = latencyOf(sent);
+    mTransfers[++mLastTransfer] = {sent, std::move(listener), now(), latency, wayThereOf(sent, latency)};
     return mLastTransfer;
 }
 
@@ -235,11 +241,15 @@ bool FakeServer::deliverAnswers() {
 /// Lets the server act, and delivers the answer if it is due. False when neither happened.
 bool FakeServer::advance(platform::TransferId id) {
     Transfer& transfer = mTransfers.at(id);
-    const bool acts = !transfer.response;
+    const auto waited = static_cast<std::uint32_t>(now() - transfer.sentAt);
+    const bool timesOut = waited >= transfer.request.http.stallTimeout.count();
+    const bool acts = !transfer.response && waited >= transfer.wayThere;
     if (acts) {
         transfer.response = act(transfer.request);
     }
-    if (now() - transfer.sentAt < transfer.latency || mHeldAnswers.contains(transfer.request.path)) {
+    if (timesOut) {
+        transfer.response = lost("timed out");
+    } else if (!transfer.response || waited < transfer.latency || mHeldAnswers.contains(transfer.request.path)) {
         return acts;
     }
     const Transfer ended = std::move(mTransfers.extract(id).mapped());
@@ -255,7 +265,7 @@ HttpResponse FakeServer::act(const Request& request) {
     HttpResponse response = responder(request);
     if (int& left = mAnswersToLose[request.path]; left > 0) {
         --left;
-        return {.outcome = HttpResponse::Outcome::Failed, .status = 0, .error = "connection lost"};
+        return lost("connection lost");
     }
     return response;
 }

@@ -65,14 +65,15 @@ public:
     // A real line: the server acts on a request with the next frame, even if the client has dropped it, and only the
     // answer is late or lost. So an answer tells of the state before whatever was sent after it. Events are not late.
 
-    /// Answers arrive so much of the client's time after their request was sent; 0 ends that.
+    /// Answers arrive so much of the client's time after their request was sent; 0 ends that. One that would take
+    /// longer than the client waits (`HttpRequest::stallTimeout`) is lost.
     void setLatency(std::uint32_t milliseconds) { mLatency = milliseconds; }
     /// The same for one path, which then ignores the figure for all. Requests already sent keep theirs.
     void setLatency(const std::string& path, std::uint32_t milliseconds) { mLatencies[path] = milliseconds; }
     /// The path's answers wait for their release.
     void holdAnswers(const std::string& path) { mHeldAnswers.insert(path); }
     void releaseAnswers(const std::string& path) { mHeldAnswers.erase(path); }
-    /// The connection dies under the path's next answers. The client sends once more: it takes two to fail a request.
+    /// The connection dies under the path's next answers, of which a question takes two to fail.
     void loseAnswers(const std::string& path, int count = 1) { mAnswersToLose[path] = count; }
 
     /// Delivers until nothing more is due, without moving the clock.
@@ -114,6 +115,8 @@ public:
 protected:
     /// How late the answer to a request that is being sent will be.
     virtual std::uint32_t latencyOf(const Request& request);
+    /// How much of that the request takes to the server, where later ones may then overtake it.
+    virtual std::uint32_t wayThereOf(const Request&, std::uint32_t /*latency*/) { return 0; }
 
 private:
     class Socket;
@@ -122,6 +125,7 @@ private:
         platform::HttpListener listener;
         std::int64_t sentAt = 0;
         std::uint32_t latency = 0;
+        std::uint32_t wayThere = 0;
         /// Set once the server has acted.
         std::optional<platform::HttpResponse> response{};
     };

@@ -118,7 +118,7 @@ TEST_F(Figures, OfTheFleet) {
     EXPECT_EQ(hasMarks(), std::pair(false, false));
     ContainerManager::instance().buyContainer({{FOOD, 1}});
     firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
-    frames(10);
+    run(6000); // Until then, the client asks whether a pushed record is older than the route.
     pushTransporter({{"goods", Value::array({Value{{"goodType", FOOD}, {"number", 1}}})}});
     EXPECT_EQ(hasMarks(), std::pair(true, true)) << "it earns points, and lacks licences";
 

@@ -228,7 +228,6 @@ TEST_F(LateAnswers, NothingIsRecycledFromAStaleInventory) {
         {"a late refresh", [&] { server.setLatency("player", LATE_MS); }},
         {"a failed refresh", [&] { server.fail("player", Errors::DEFAULT); }},
         {"a late move", [&] { server.setLatency("transporter/item", LATE_MS); }},
-        {"an overtaken record", [&] { straggle("player", [] { profile().updateData(); }); }},
     };
     for (const auto& [name, begin] : troubles) {
         SCOPED_TRACE(name);
@@ -240,9 +239,6 @@ TEST_F(LateAnswers, NothingIsRecycledFromAStaleInventory) {
         begin();
         push("uiInventory/uiBtItem");
         push("uiBtUsePlugin"); // The rare one takes its slot.
-        if (name == troubles[3].first) {
-            run(LATE_MS);
-        }
         push("uiInventory/uiBtItem");
         push("uiBtDeletePlugin");
         ASSERT_EQ(server.count("player/item/destroy"), 0);
@@ -562,6 +558,42 @@ TEST_F(LateAnswers, AParkedTransporterIsReplacedWithoutAnError) {
     EXPECT_TRUE(firstTransporter().parking());
 }
 
+TEST_F(LateAnswers, AReplacementThatIsNotHeardOfTakesOverAllTheSame) {
+    const int plugin = InventoryManager::instance().itemList().front();
+    firstTransporter().rename("Rex");
+    firstTransporter().toggleBoost();
+    firstTransporter().equipItem(InventoryManager::instance().getItemSlot(plugin), 0, {});
+    firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
+    frames(20);
+    open<BuyTransporter>(HOME, &firstTransporter());
+    for (const char* path : {"player/sell/transporter", "player/buy/transporter", "transporter/item"}) {
+        server.loseAnswers(path);
+    }
+    push(offerButton());
+    run(1000);
+    ASSERT_EQ(ownFleet().numTransporter(), 1);
+    EXPECT_EQ(firstTransporter().name(), "Rex");
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_EQ(firstTransporter().slots().front(), plugin);
+    EXPECT_EQ(firstTransporter().stops().size(), 2U);
+    EXPECT_EQ(server.count("player/buy/transporter"), 1);
+}
+
+TEST_F(LateAnswers, AButtonStaysLockedUntilTheOutcomeOfALostAnswerIsKnown) {
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    server.loseAnswers("transporter/boost");
+    server.holdAnswers("transporter/player/details");
+    tapRepeatedly(element("uiBtBoost"));
+    frames(10);
+    EXPECT_FALSE(element("uiBtBoost").enabled());
+    release("transporter/player/details");
+    EXPECT_TRUE(element("uiBtBoost").enabled());
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+}
+
 TEST_F(LateAnswers, ASoldTransporterStaysSold) {
     straggle("transporter/player/info", [] { ownFleet().updateAll(); });
     firstTransporter().sell();
@@ -576,11 +608,28 @@ TEST_F(LateAnswers, AnOvertakenPlayerRecordDoesNotUndoAPurchaseOfLicences) {
     EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 7);
 }
 
-TEST_F(LateAnswers, BothTransportersOfARepeatedPurchaseAreShown) {
+TEST_F(LateAnswers, APurchaseWhoseAnswerIsLostIsPaidOnceAndShown) {
+    const double before = money();
     server.loseAnswers("player/buy/transporter");
     TransporterManager::instance().buy(1, HOME);
     frames(20);
-    EXPECT_EQ(ownFleet().numTransporter(), 3);
+    EXPECT_EQ(ownFleet().numTransporter(), 2);
+    EXPECT_EQ(money(), before - TransporterTypes::getCosts(1));
+}
+
+TEST_F(LateAnswers, AnOvertakenRecordBringsBackNeitherMoneyNorAPlugin) {
+    InventoryManager& inventory = InventoryManager::instance();
+    straggle("player", [] { profile().updateData(); });
+    const double before = money();
+    const int plugins = inventory.numItems();
+    ContainerManager::instance().buyContainer({{FOOD, 2}});
+    inventory.deleteItem(inventory.getItemSlot(inventory.itemList().front()));
+    frames(20);
+    EXPECT_FALSE(inventory.isCurrent() && inventory.numItems() == plugins);
+    run(2 * LATE_MS);
+    EXPECT_LT(money(), before);
+    EXPECT_EQ(money(), onServer(server.playerId()).resources[standin::Resource::MONEY]);
+    EXPECT_EQ(inventory.numItems(), plugins - 1);
 }
 
 TEST_F(LateAnswers, ALostAnswerHidesNothingThatTheServerHasDone) {

@@ -3,14 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <exception>
 #include <string>
 
 #include "harness/Warnings.h"
 #include "platform/Browser.h"
+#include "play/survival/Environment.h"
 #include "play/survival/Ordeal.h"
-#include "support/Numbers.h"
 #include "support/Text.h"
 
 namespace quellan::test {
@@ -19,11 +18,6 @@ namespace {
 constexpr int SHORT_RUN = 400;
 /// A long run is made of ordeals of this length, so that whatever it finds is repeated in a moment.
 constexpr int LONGEST_ORDEAL = 1500;
-
-int fromEnvironment(const char* name, int fallback) {
-    const char* text = std::getenv(name);
-    return text ? toInt(parseNumber(text)) : fallback;
-}
 
 struct NoBrowser : platform::Browser {
     bool launch(const std::string&) override { return true; }

@@ -6,6 +6,8 @@
 
 #include "game/profile/ProfileManager.h"
 #include "harness/EventCounter.h"
+#include "harness/LayoutCheck.h"
+#include "harness/RawInput.h"
 #include "harness/screens/ScreenTest.h"
 #include "platform/window/Keys.h"
 #include "screens/PopUp.h"
@@ -13,6 +15,7 @@
 #include "screens/VeskScreen.h"
 #include "system/app/BaseApp.h"
 #include "system/hardware/Device.h"
+#include "system/locale/Loca.h"
 #include "system/sound/SoundController.h"
 #include "system/sound/SoundManager.h"
 
@@ -64,7 +67,7 @@ TEST_F(RootTest, TheSystemBarUnfoldsAndOffersWhatTheGameAllowsSoFar) {
     EXPECT_FALSE(shown("uiBtOptions") || shown("uiBtWelcome"));
     tap("uiBtToggleSysMenu");
     settle();
-    for (const char* button : {"uiBtOptions", "uiBtSupport", "uiBtLogoutButton", "uiBtFullscreen"}) {
+    for (const char* button : {"uiBtOptions", "uiBtSupport", "uiBtOverlay", "uiBtLogoutButton", "uiBtFullscreen"}) {
         EXPECT_FALSE(element(button).enabled()) << button;
     }
 
@@ -118,6 +121,20 @@ TEST_F(RootTest, OnlyAGuestIsWarnedBeforeLoggingOff) {
     ProfileManager::instance().setRegistered(true);
     choose("uiBtLogoutButton");
     EXPECT_EQ(app->logOffs, 2);
+}
+
+TEST_F(RootTest, TheSecondTapWithinAFrameFindsTheQuestionOfTheFirst) {
+    root().setEnabled("uiBtLogoutButton", true);
+    tap("uiBtToggleSysMenu");
+    settle();
+    const Rectangle button = XUIManager::instance().scaleRectangleToScreen(drawnBox(element("uiBtLogoutButton")));
+    input::click(button.centre());
+    input::click(button.centre());
+    settle();
+    EXPECT_TRUE(showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")));
+    tap("uiBtClose");
+    settle();
+    EXPECT_FALSE(showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")));
 }
 
 TEST_F(RootTest, TheDeviceKeysSwitchTheSoundAndAskForTheMenu) {

@@ -36,6 +36,7 @@
 #include "system/UI/XText.h"
 #include "system/UI/XTextInput.h"
 #include "system/app/Stage.h"
+#include "system/locale/Loca.h"
 
 namespace quellan::test {
 namespace {
@@ -178,6 +179,29 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     EXPECT_FALSE(shown("uiChatContainer"));
 }
 
+TEST_F(Social, ALineThatDoesNotArriveGoesBackToItsField) {
+    const std::string notice = Loca::translate("SID_SI_CHAT_OFFLINE");
+    click("uiBtChatButton");
+    server.refuseSockets(true);
+    server.dropSocket();
+    say("Anybody?");
+    EXPECT_EQ(text("uiInput"), "Anybody?");
+    EXPECT_TRUE(showsText(notice));
+    server.refuseSockets(false);
+    run(3000);
+    click("uiImgInput/uiBtOk");
+    EXPECT_EQ(text("uiInput"), "Your message");
+    EXPECT_TRUE(showsText("Robin: Anybody?"));
+
+    server.onFrame([](const std::string&) {});
+    say("Hello?");
+    EXPECT_EQ(text("uiInput"), "Your message");
+    server.dropSocket();
+    rest();
+    EXPECT_EQ(text("uiInput"), "Hello?");
+    EXPECT_TRUE(showsText(notice));
+}
+
 TEST_F(Social, TheChatsBadgeStaysUntilAllOfThemAreRead) {
     server.chatAs(ada, "colony_1", "Next door");
     server.chatAs(ada, "global", "Anybody here?");
@@ -317,6 +341,7 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     EXPECT_FALSE(shown("uiNewsFeedNotification"));
     EXPECT_TRUE(showsText("Adele invites you to join Night Shift."));
     click("uiBtAccept");
+    EXPECT_FALSE(shown("uiBtAccept")) << "it is answered";
     EXPECT_EQ(guild.guildId(), guildId);
     EXPECT_TRUE(shown("uiGameOverlayGuildLogo"));
     ASSERT_TRUE(guild.chatChannel());

@@ -258,6 +258,13 @@ TEST_F(StartFlowTest, ARefusedSocialLoginGoesOnAsAGuest) {
     EXPECT_EQ(server.lastParams("user/facebook/login")["token"], "social-token");
 }
 
+TEST_F(StartFlowTest, WithoutANewServerTheListSaysSo) {
+    server.answer("servers", Value::array({serverEntry("first", true)}));
+    open<NewServer>();
+    EXPECT_TRUE(showsText(Loca::translate("SID_NO_NEW_SERVER")));
+    EXPECT_EQ(element<XList>("uiList").find("uiClipList")->numChildren(), 1) << "nothing turns any more";
+}
+
 TEST_F(StartFlowTest, AnAccountStartsInTheChosenColonyAndLoadsTheGameWithItsNewSession) {
     profile.setSessionToken("account");
     server.answer("user/start/user", {{"user", {{"token", "game"}, {"playerId", 77}}}, {"player", {{"id", 77}}}});

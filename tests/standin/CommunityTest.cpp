@@ -108,8 +108,10 @@ TEST_F(StandinCommunity, ChatReachesEveryFollowerOnceAndTheSenderToo) {
     EXPECT_EQ(me.take(Event::CHAT_JOIN_CHANNEL).size(), 1);
 
     const Value link = {{"id", 3}, {"locationId", HOME}};
-    send(you, Event::CHAT_MESSAGE, Value(global).set("msg", "").set("params", link));
+    const std::string longLine(5000, 'x');
+    send(you, Event::CHAT_MESSAGE, Value(global).set("msg", longLine).set("params", link));
     const std::vector<Value> heard = me.take(Event::CHAT_MESSAGE);
+    EXPECT_EQ(heard.at(0)["msg"], longLine);
     EXPECT_EQ(heard.at(0)["params"], link);
     EXPECT_EQ(you.take(Event::CHAT_MESSAGE), heard);
 

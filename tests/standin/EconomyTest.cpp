@@ -10,6 +10,8 @@
 #include <utility>
 #include <vector>
 
+#include "standin/game/Round.h"
+
 namespace quellan::standin {
 namespace {
 
@@ -310,6 +312,34 @@ TEST_F(StandinAtSpeed, TheRoundRunsToItsEndWhenTheStateSaysSo) {
     EXPECT_EQ(last["hasEnded"], true);
     EXPECT_GT(last["nextLocationTick"].toInt(), 0);
     EXPECT_GT(last["nextScoreTick"].toInt(), 0);
+}
+
+TEST_F(StandinEconomy, NothingEarnsAfterTheEndAndTheNextStartBeginsTheNextRound) {
+    const Value account = post(Service::Account, "user/create", {{"password", "secret"}})["data"];
+    const Value start = {{"locationId", HOME}, {"token", account["token"]}};
+    EXPECT_TRUE(post(Service::Game, "user/start/user", start).has("data"));
+    ask(me, "route/send", route(me.transporterId, FOOD_FACTORY, HOME, FOOD));
+    wait(DAY);
+    EXPECT_FALSE(me.take(Event::TRANSPORTER_EARN).empty());
+
+    round::jumpToStage(server.realm(), Stage::Ended);
+    const auto wealth = server.realm().player(me.id).resources;
+    me.frames.clear();
+    wait(2 * DAY);
+    EXPECT_EQ(server.realm().player(me.id).resources, wealth);
+    EXPECT_TRUE(me.take(Event::TRANSPORTER_EARN).empty());
+
+    Server next(
+        smallMap(), [] { return 0; }, {}, server.realm());
+    const auto request = [&](Service service, const char* path, const Value& params) {
+        return *Value::parse(next.answer(service, path, "", params.toJson()).toJson());
+    };
+    const Value listed = request(Service::Master, "servers", {{"userId", account["_id"]}})["data"]["servers"][0];
+    EXPECT_EQ(listed["hasEnded"], false);
+    EXPECT_EQ(listed["lastTimeActive"], 0);
+    EXPECT_EQ(request(Service::Game, "user/login", {{"token", me.token}})["error"]["code"], Error::UNAUTHORIZED);
+    const Value player = request(Service::Game, "user/start/user", start)["data"]["player"];
+    EXPECT_FALSE(server.realm().players.contains(player["id"].toInt())) << "old ids would mean somebody else";
 }
 
 } // namespace

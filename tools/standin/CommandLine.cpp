@@ -71,7 +71,7 @@ Stands in for Quellan's master, account and game servers, on 127.0.0.1 only.
   --master-port=N    default 8470; 0 takes any free port
   --account-port=N   default 8471
   --game-port=N      default 8472
-  --state=FILE       keeps the round in this file, and goes on with it
+  --state=FILE       keeps the round in this file, and goes on with it until its end
   --assets=FOLDER    the baked assets, for the map; default ../assets from the program
   --speed=X          seconds of game time to a second; default 1
 

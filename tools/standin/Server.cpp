@@ -14,8 +14,8 @@ namespace quellan::standin {
 
 Server::Server(Map map, Clock clock, Options options, std::optional<State> saved)
     : mRealm(std::move(map), std::move(options)), mClock(std::move(clock)), mLastReading(mClock()) {
-    if (!saved) {
-        round::begin(mRealm);
+    if (!saved || saved->stage == Stage::Ended) {
+        round::begin(mRealm, saved.value_or(State()));
     } else if (saved->mapFingerprint == mRealm.map.fingerprint()) {
         static_cast<State&>(mRealm) = std::move(*saved);
     } else {

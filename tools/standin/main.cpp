@@ -50,10 +50,12 @@ Map loadMap(const CommandLine& line) {
     return Map::load(line.assets.empty() ? program.parent_path().parent_path() / "assets" : line.assets);
 }
 
-/// A round of another map cannot go on; its file is set aside.
+/// A round of another map cannot go on; its file is set aside. After one that has ended, the next begins.
 std::optional<State> loadRound(const std::filesystem::path& file, const Map& map) {
     std::optional<State> saved = file.empty() ? std::nullopt : readStateFile(file);
-    if (saved && saved->mapFingerprint != map.fingerprint()) {
+    if (saved && saved->stage == Stage::Ended) {
+        print("The round has ended, so the next begins.");
+    } else if (saved && saved->mapFingerprint != map.fingerprint()) {
         const std::string aside = fmt::format("{}.{:.8}", file.string(), saved->mapFingerprint);
         std::filesystem::rename(file, aside);
         print(fmt::format("The map has changed, so a new round begins. The old one is kept in {}.", aside));

@@ -43,7 +43,6 @@ void GameModeHabitat::onEnter() {
 
 void GameModeHabitat::onOverviewReady() {
     XUIManager& ui = XUIManager::instance();
-    ui.setVisible("uiBtSearchGood", false);
     ui.findSafe("uiBtOpenMap").setImage("uiIcon", mapButtonPicture());
     ui.setVisible("uiBtOpenMap", true);
     ui.setVisible("uiBtOpenHabitat", false);

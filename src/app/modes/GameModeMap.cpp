@@ -30,7 +30,6 @@ void GameModeMap::onEnter() {
     registerXEventListener(Controller3D::instance(), Controller3D::TOUCH_EVENT, &GameModeMap::onTouch);
 
     XUIManager& ui = XUIManager::instance();
-    ui.setVisible("uiBtSearchGood", true);
     ui.setVisible("uiBtOpenHabitat", true);
     ui.setVisible("uiBtOpenMap", false);
 }

@@ -8,7 +8,6 @@
 #include "game/profile/ProfileManager.h"
 #include "game/world/renderer/ViewRenderer.h"
 #include "screens/research/ResearchRenderer.h"
-#include "system/UI/XUIManager.h"
 #include "system/gfx/RenderManager.h"
 
 namespace quellan {
@@ -37,7 +36,6 @@ void GameModeResearch::onEnter() {
     scene.init(mPhase, mTargetId, mPlayerId);
     mCameraController = &scene.cameraController();
     Controller3D::instance().setCamera(mCameraController->camera());
-    XUIManager::instance().setVisible("uiBtSearchGood", false);
 }
 
 void GameModeResearch::onExit() {

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/chat/ChatManager.h"
+#include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Numbers.h"
 #include "support/Text.h"
@@ -46,12 +47,16 @@ void ChatChannel::subscribe(Callback<> onSubscribed) {
     sendEvent(SocketEvent::CHAT_SUBSCRIBE);
 }
 
-void ChatChannel::send(std::string_view text, Value link) {
+bool ChatChannel::send(std::string_view text, Value link) {
+    if (!ServerEventManager::instance().connected()) {
+        return false;
+    }
     // The partner may have taken themselves off the channel since the last message.
     if (const int partner = partnerId(); partner != 0) {
         invite(partner);
     }
     sendEvent(SocketEvent::CHAT_MESSAGE, {{"msg", text}, {"params", std::move(link)}});
+    return true;
 }
 
 void ChatChannel::invite(int playerId) {

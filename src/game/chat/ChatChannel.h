@@ -69,7 +69,8 @@ public:
 
     /// The callback replaces any earlier one, and runs with the next answer.
     void subscribe(Callback<> onSubscribed = {});
-    void send(std::string_view text, Value link = nullptr);
+    /// False without a connection.
+    bool send(std::string_view text, Value link = nullptr);
     void invite(int playerId);
     /// Takes a player off the channel for good, and leaves it.
     void unsubscribe(int playerId);

@@ -85,16 +85,10 @@ void TransporterRecord::apply(const Value& data) {
     restricted = data["restricted"].truthy();
 }
 
-void TransporterRecord::offerStops(std::optional<std::vector<RouteStop>> offered) {
-    if (!offered || !stops) {
-        stops = std::move(offered);
-    }
-}
-
 void TransporterRecord::applyLeg(const Value& data) {
     if (data["loopRoute"].isObject()) {
         const Value& route = data["loopRoute"]["stops"];
-        offerStops(route.isArray() ? std::optional(RouteStop::readList(route)) : std::nullopt);
+        stops = route.isArray() ? std::optional(RouteStop::readList(route)) : std::nullopt;
     }
     origin = data["from"].toInt(origin);
     destination = data["to"].toInt(destination);

@@ -51,8 +51,6 @@ struct TransporterRecord {
 
     /// Takes the keys that are present. Only the load and `restricted` are reset by their absence.
     void apply(const Value& data);
-    /// Without a list, the held stops are dropped. A list is taken only while none are held.
-    void offerStops(std::optional<std::vector<RouteStop>> offered);
 
     /// False, with a warning, for a record that names a type, a good or a location that the game does not have.
     static bool check(const Value& data);

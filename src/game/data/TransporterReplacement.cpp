@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <utility>
 
 #include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
@@ -10,6 +11,7 @@
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "system/astar/AStar.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -72,12 +74,13 @@ void TransporterReplacement::buy() {
     TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
 }
 
-void TransporterReplacement::onRequestFinished(NetRequest& purchase) {
+void TransporterReplacement::onRequestFinished(NetRequest&) {
     mRunning = false;
-    dispatchSimpleXEvent(FINISHED_EVENT, purchase.succeeded());
+    dispatchSimpleXEvent(FINISHED_EVENT, std::exchange(mHasBought, false));
 }
 
 void TransporterReplacement::onBought(Transporter& bought) {
+    mHasBought = true;
     if (!mLegacy.customName.empty()) {
         bought.rename(mLegacy.customName);
     }
@@ -88,14 +91,16 @@ void TransporterReplacement::onBought(Transporter& bought) {
         bought.sendSchedule(stops);
         bought.openSelector();
     };
-    // The plugin goes first, since it may change how many licences the route takes.
-    const InventoryManager& inventory = InventoryManager::instance();
-    const int slot = mLegacy.itemId > 0 && inventory.isCurrent() ? inventory.findSlot(mLegacy.itemId) : -1;
-    if (slot >= 0) {
-        bought.equipItem(slot, 0, {&bought, depart});
-    } else {
-        depart();
-    }
+    // The plugin goes first, since it may change how many licences the route takes. Should it fail, the route remains.
+    const auto equip = [&bought, depart, itemId = mLegacy.itemId] {
+        const InventoryManager& inventory = InventoryManager::instance();
+        const int slot = itemId > 0 && inventory.isCurrent() ? inventory.findSlot(itemId) : -1;
+        if (slot >= 0) {
+            bought.equipItem(slot, 0, {});
+        }
+        CopyKeeper::instance().whenSettled(Copies::STOCK, {&bought, depart});
+    };
+    CopyKeeper::instance().whenSettled(Copies::STOCK, {&bought, equip});
 }
 
 } // namespace quellan

@@ -42,6 +42,7 @@ private:
     void onRequestFinished(NetRequest& purchase) override;
 
     bool mRunning = false;
+    bool mHasBought = false;
     int mType = 0;
     int mColonyId = 0;
     Legacy mLegacy;

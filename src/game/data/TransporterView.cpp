@@ -31,7 +31,7 @@ void TransporterView::onFleetData(NetRequest& request) {
         const int id = record["id"].toInt();
         if (Transporter* known = getTransporter(id)) {
             known->applyData(record);
-        } else if (!mGone.contains(id)) {
+        } else {
             createTransporter(record);
         }
     }
@@ -76,7 +76,6 @@ void TransporterView::onTransporterRemoved(XEvent& event) {
     auto* transporter = event.targetAs<Transporter>();
     mTransporters.remove(transporter);
     mTransporterLookup.erase(transporter->id());
-    mGone.insert(transporter->id());
     dispatchSimpleXEvent(REMOVED_TRANSPORTER, transporter);
     releaseXEventListeners(transporter);
 }

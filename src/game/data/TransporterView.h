@@ -1,7 +1,6 @@
 #pragma once
 
 #include <unordered_map>
-#include <unordered_set>
 
 #include "system/basic/SafeList.h"
 #include "system/events/XEventDispatcher.h"
@@ -65,8 +64,6 @@ private:
     bool mReady = false;
     Fleet mTransporters;
     std::unordered_map<int, Weak<Transporter>> mTransporterLookup;
-    /// The ids of those that have left. An answer that was on its way still lists them.
-    std::unordered_set<int> mGone;
 };
 
 } // namespace quellan

@@ -10,11 +10,13 @@
 #include "enums/AttributeType.h"
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
+#include "game/newsfeed/NewsFeedManager.h"
 #include "game/utils/GoodUtils.h"
 #include "support/Bounds.h"
 #include "system/UI/XUIManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -53,8 +55,16 @@ void GuildManager::init(int guildId, GuildRank rank) {
         initChat();
     }
     mRank = rank;
+    CopyKeeper::instance().keep(Copies::GUILD, {this, &GuildManager::updateData});
+    registerXEventListener(NewsFeedManager::instance(), NewsFeedManager::NEW_NEWS, &GuildManager::onNews);
     updateData();
     dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
+}
+
+void GuildManager::onNews(XEvent& event) {
+    if (event.subjectAs<News>()->type() == MessageType::GUILD) {
+        updateData();
+    }
 }
 
 void GuildManager::initChat() {

@@ -81,11 +81,11 @@ public:
     void promote(int playerId, IRequestHandler* handler = nullptr);
     /// A plain member is put out of the guild.
     void demote(int playerId, IRequestHandler* handler = nullptr);
-    void invitePlayer(int playerId);
-    void acceptInvitation(int guildId);
-    void apply(int guildId);
+    void invitePlayer(int playerId, IRequestHandler* handler = nullptr);
+    void acceptInvitation(int guildId, IRequestHandler* handler = nullptr);
+    void apply(int guildId, IRequestHandler* handler = nullptr);
     /// The callback runs after success and after failure.
-    void acceptPlayer(int playerId, const RequestCallback& onAnswer = {});
+    void acceptPlayer(int playerId, const RequestCallback& onAnswer = {}, IRequestHandler* handler = nullptr);
     void saveMOTD(std::string_view motto);
 
 private:
@@ -95,6 +95,8 @@ private:
     void dropChat();
     /// The card names the guild, so it has to be fetched anew.
     static void releaseOwnCard();
+    /// What other members do is told only by the news.
+    void onNews(XEvent& event);
     void onUnreadChange();
     void onMemberOnline(ChatUserEvent& event);
     void onMemberOffline(ChatUserEvent& event);

@@ -29,13 +29,11 @@ void GuildManager::onRecord(NetRequest& request) {
 }
 
 void GuildManager::donate(IRequestHandler* handler) {
-    // After a lost answer it has been made all the same.
-    const RequestCallback onFailure = Notices::failureToast({this, &GuildManager::updateData});
-    call("guild/donate", Value::object(), &GuildManager::onRecord, onFailure, {}, handler);
+    call("guild/donate", Value::object(), &GuildManager::onRecord, Notices::failureToast(), {}, handler);
 }
 
 void GuildManager::leave() {
-    call("guild/leave", Value::object(), &GuildManager::onLeft);
+    call("guild/leave", Value::object(), &GuildManager::onLeft, Notices::failureToast());
 }
 
 void GuildManager::onLeft() {
@@ -53,14 +51,12 @@ void GuildManager::releaseOwnCard() {
     VCardManager::instance().releasePlayer(ProfileManager::instance().id());
 }
 
-// A second promotion would hand over the guild, and a second demotion expel the member.
-
 void GuildManager::promote(int playerId, IRequestHandler* handler) {
     const auto onPromoted = [this](NetRequest& request) {
         Notices::toast("SID_SI_PROMOTE_PLAYER", "bt_round_white_guildupgrade");
         onRecord(request);
     };
-    call("guild/promote", {{"playerId", playerId}}, onPromoted, Notices::failureToast(), {}, handler)->sendOnce();
+    call("guild/promote", {{"playerId", playerId}}, onPromoted, Notices::failureToast(), {}, handler);
 }
 
 void GuildManager::demote(int playerId, IRequestHandler* handler) {
@@ -68,43 +64,44 @@ void GuildManager::demote(int playerId, IRequestHandler* handler) {
         Notices::toast("SID_SI_DEMOTE_PLAYER", "bt_round_white_guilddegrade");
         onRecord(request);
     };
-    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler)->sendOnce();
+    call("guild/demote", {{"playerId", playerId}}, onDemoted, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::invitePlayer(int playerId) {
+void GuildManager::invitePlayer(int playerId, IRequestHandler* handler) {
     const auto onInvited = [] { Notices::toast("SID_SI_PLAYER_REQUESTED", ADD_ICON); };
-    call("guild/invite", {{"playerId", playerId}}, onInvited, Notices::failureToast());
+    call("guild/invite", {{"playerId", playerId}}, onInvited, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::acceptInvitation(int guildId) {
+void GuildManager::acceptInvitation(int guildId, IRequestHandler* handler) {
     const auto onJoined = [this, guildId] {
         Notices::toast("SID_SI_INVIATE_ACCEPTED", ADD_ICON);
         init(guildId, GuildRank::MEMBER);
     };
-    call("guild/invite/accept", {{"guildId", guildId}}, onJoined, Notices::failureToast());
+    call("guild/invite/accept", {{"guildId", guildId}}, onJoined, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::apply(int guildId) {
+void GuildManager::apply(int guildId, IRequestHandler* handler) {
     const auto onApplied = [] { Notices::toast("SID_SI_PLAYER_GUILD_REQUESTED", ADD_ICON); };
     call("guild/apply", {{"guildId", guildId}, {"id", ProfileManager::instance().id()}}, onApplied,
-         Notices::failureToast());
+         Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer) {
-    const auto finish = [onAnswer](NetRequest& request) {
+void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer, IRequestHandler* handler) {
+    const auto finish = [this, onAnswer](NetRequest& request) {
         if (request.succeeded()) {
             Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);
+            updateData();
         } else {
             Notices::requestFailed(request);
         }
         onAnswer(request);
     };
-    call("guild/confirm", {{"playerId", playerId}}, finish, finish);
+    call("guild/confirm", {{"playerId", playerId}}, finish, finish, {}, handler);
 }
 
 void GuildManager::saveMOTD(std::string_view motto) {
     call("guild/edit", {{"name", mName}, {"desc", mDesc}, {"motto", motto}, {"emblem", mEmblem}},
-         &GuildManager::onRecord);
+         &GuildManager::onRecord, Notices::failureToast());
 }
 
 } // namespace quellan

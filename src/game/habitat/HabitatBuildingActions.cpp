@@ -61,8 +61,7 @@ bool acceptRecord(NetRequest& request, const Value& record, BuildingType type) {
 } // namespace
 
 RequestCallback HabitatBuilding::defaultFailureCallback() {
-    // The server may have done it all the same, and refuse only a second send.
-    return Notices::failureToast({this, [this] { HabitatManager::instance().getView(mPlayerId).updateData(); }});
+    return Notices::failureToast();
 }
 
 void HabitatBuilding::upgrade(IRequestHandler* handler) {

@@ -7,11 +7,13 @@
 #include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
 
 void HabitatManager::setUp() {
+    CopyKeeper::instance().keep(Copies::HABITAT, {this, &HabitatManager::updateViews});
     registerXEventListener(ServerEventManager::instance(), ServerEventManager::HABITAT_EVENT,
                            [this] { ownView().updateData(); });
 }
@@ -40,6 +42,13 @@ HabitatView& HabitatManager::getView(int playerId) {
 
 HabitatView& HabitatManager::ownView() {
     return getView(ProfileManager::instance().id());
+}
+
+void HabitatManager::updateViews() {
+    ownView().updateData();
+    if (mCurrentUserId != 0 && !showsOwnView()) {
+        currentView().updateData();
+    }
 }
 
 bool HabitatManager::showsOwnView() const {

@@ -45,6 +45,7 @@ protected:
     void onDispose() override;
 
 private:
+    void updateViews();
     void showView(int playerId);
     void onLoadFailed(NetRequest& request);
 

@@ -13,11 +13,6 @@
 
 namespace quellan {
 
-void ContainerManager::setUp() {
-    XEventDispatcher::setUp();
-    mChanges = registerObject(make<OpenRequests>());
-}
-
 void ContainerManager::applyData(const Value& list) {
     for (const Value& record : list.items()) {
         if (const GoodType good{record["goodType"].toInt()}; GoodUtils::isKnown(good)) {
@@ -64,44 +59,17 @@ void ContainerManager::trade(std::string_view path, const std::vector<ContainerO
         orders.push({{"goodType", order.goodType}, {"number", order.number}});
     }
     const auto onTraded = [this, callback](NetRequest& request) {
-        // A trade that had to be sent again may have reached the server after the request that overtook it.
-        if (!takeAnswer(request, request.data()["containers"])) {
-            updateData();
-        }
+        applyData(request.data()["containers"]);
         callback(request);
     };
-    expectChange(*call(path, {{"list", orders}}, onTraded, callback));
+    call(path, {{"list", orders}}, onTraded, callback);
 }
 
 void ContainerManager::updateData(const Callback<>& callback) {
-    mChanges->add(*call("player/containers", {}, [this, callback](NetRequest& request) {
-        takeAnswer(request, request.data());
+    call("player/containers", {}, [this, callback](NetRequest& request) {
+        applyData(request.data());
         callback();
-    }));
-}
-
-void ContainerManager::expectChange(NetRequest& request) {
-    // Registered first, so that those who wait go on waiting for the fresh counts.
-    registerXEventListener(request, NetRequest::RESPONSE_EVENT, [this](XEvent& event) {
-        if (!event.targetAs<NetRequest>()->succeeded()) {
-            updateData();
-        }
     });
-    mChanges->add(request);
-}
-
-bool ContainerManager::isOvertaken(const NetRequest& request) const {
-    return request.id() < mLatestAnswer;
-}
-
-/// False for counts that have been overtaken.
-bool ContainerManager::takeAnswer(const NetRequest& request, const Value& list) {
-    if (isOvertaken(request)) {
-        return false;
-    }
-    mLatestAnswer = request.id();
-    applyData(list);
-    return true;
 }
 
 double ContainerManager::getContainerPrice(GoodType good) {

@@ -8,7 +8,6 @@
 #include "enums/GoodType.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
-#include "system/network/OpenRequests.h"
 
 namespace quellan {
 
@@ -34,15 +33,8 @@ public:
     /// The callback runs on success and on failure; nothing else tells the player of a failure.
     void buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
     void sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
-    /// A later request's counts have been taken, and those of this answer would undo a trade.
-    bool isOvertaken(const NetRequest& request) const;
     /// Fetches the counts. The callback runs only on success.
     void updateData(const Callback<>& callback = {});
-    /// Hears of a request that takes or frees licences. Its sender fetches the counts after a success; after a failure,
-    /// which may only be a lost answer, they are fetched here.
-    void expectChange(NetRequest& request);
-    /// Calls back when nothing that changes the counts is on its way any more, which may be at once.
-    void whenSettled(Callback<> callback) { mChanges->whenNone(std::move(callback)); }
 
     int getFreeContainer(GoodType good) const { return countIn(mFree, good); }
     int getUsedContainer(GoodType good) const { return countIn(mUsed, good); }
@@ -54,22 +46,15 @@ public:
     static double getContainerLevel(GoodType good);
     static int getContainerPhase(GoodType good);
 
-protected:
-    void setUp() override;
-
 private:
     using Counts = std::map<GoodType, int>;
 
     static int countIn(const Counts& counts, GoodType good);
     void setCount(Counts& counts, GoodType good, int count);
     void trade(std::string_view path, const std::vector<ContainerOrder>& list, const RequestCallback& callback);
-    bool takeAnswer(const NetRequest& request, const Value& list);
 
     Counts mFree;
     Counts mUsed;
-    Ref<OpenRequests> mChanges;
-    /// The id of the latest request whose answer has been taken.
-    int mLatestAnswer = 0;
 };
 
 } // namespace quellan

@@ -7,6 +7,7 @@
 #include "game/chat/ChatManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -19,6 +20,7 @@ constexpr std::string_view PRESENCE_ICON = "bt_round_white_guild";
 } // namespace
 
 void FriendManager::init() {
+    CopyKeeper::instance().keep(Copies::FRIENDS, {this, &FriendManager::updateData});
     updateData();
     ChatChannel& global = ChatManager::instance().globalChannel();
     registerXEventListener(global, ChatChannel::CHAT_USER_ONLINE, &FriendManager::onPresence);
@@ -62,27 +64,27 @@ void FriendManager::applyData(const Value& list) {
     dispatchSimpleXEvent(EVENT_FRIENDLIST_UPDATE);
 }
 
-void FriendManager::invitePlayer(int playerId) {
+void FriendManager::invitePlayer(int playerId, IRequestHandler* handler) {
     const auto onInvited = [this, playerId] {
         changeRelation(playerId, FriendStatus::REQUESTED, "SID_SI_FRIEND_INVITE", ADD_ICON);
     };
-    call("friends/request", {{"playerId", playerId}}, onInvited, Notices::failureToast());
+    call("friends/request", {{"playerId", playerId}}, onInvited, Notices::failureToast(), {}, handler);
 }
 
-void FriendManager::removePlayer(int playerId) {
+void FriendManager::removePlayer(int playerId, IRequestHandler* handler) {
     const auto onRemoved = [this, playerId] {
         changeRelation(playerId, FriendStatus::REMOVED, "SID_SI_FRIEND_REMOVED", REMOVE_ICON);
     };
-    call("friends/unfriend", {{"playerId", playerId}}, onRemoved, Notices::failureToast());
+    call("friends/unfriend", {{"playerId", playerId}}, onRemoved, Notices::failureToast(), {}, handler);
 }
 
-void FriendManager::confirm(int playerId) {
+void FriendManager::confirm(int playerId, IRequestHandler* handler) {
     const auto onAnswer = [this, playerId](NetRequest& request) {
         if (request.hasData()) {
             changeRelation(playerId, FriendStatus::CONFIRMED, "SID_SI_FRIEND_REQUEST_CONFIRMED", ADD_ICON);
         }
     };
-    call("friends/confirm", {{"playerId", playerId}}, onAnswer, Notices::failureToast());
+    call("friends/confirm", {{"playerId", playerId}}, onAnswer, Notices::failureToast(), {}, handler);
 }
 
 void FriendManager::changeRelation(int playerId, FriendStatus state, std::string_view toast, std::string_view icon) {

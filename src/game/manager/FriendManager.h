@@ -23,10 +23,10 @@ public:
     /// Replaces the table.
     void applyData(const Value& list);
 
-    void invitePlayer(int playerId);
-    void removePlayer(int playerId);
+    void invitePlayer(int playerId, IRequestHandler* handler = nullptr);
+    void removePlayer(int playerId, IRequestHandler* handler = nullptr);
     /// Accepts that player's request.
-    void confirm(int playerId);
+    void confirm(int playerId, IRequestHandler* handler = nullptr);
 
     FriendStatus getFriendState(int playerId) const;
     bool isFriend(int playerId) const { return getFriendState(playerId) == FriendStatus::CONFIRMED; }

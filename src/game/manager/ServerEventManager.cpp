@@ -13,6 +13,7 @@
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"
 #include "system/clock/ClockManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 #include "system/network/WebsocketManager.h"
 #include "system/utils/Globals.h"
@@ -22,6 +23,31 @@ namespace quellan {
 namespace {
 
 constexpr double RECONNECT_DELAY_MS = 1000;
+
+/// What an event tells of. Balances and legs come too often to count: `ProfileManager` and the fleets see to those.
+unsigned copiesOf(SocketEvent event) {
+    switch (event) {
+        case SocketEvent::PLAYER_UPDATE:
+            return RequestKind::of("player").copies;
+        case SocketEvent::PLAYER_ATTRIBUTES:
+            return Copies::PLAYER;
+        case SocketEvent::ITEM_RECEIVED:
+            return Copies::STOCK;
+        case SocketEvent::MESSAGE:
+            return Copies::NEWS;
+        case SocketEvent::BUILDING_UPGRADE:
+        case SocketEvent::PRODUCTION_COLLECTED:
+        case SocketEvent::PRODUCTION_COLLECTED_BY:
+        case SocketEvent::PRODUCTION_DONE:
+            return Copies::HABITAT;
+        case SocketEvent::ERA_CHANGED:
+        case SocketEvent::ENDGAME_STARTED:
+        case SocketEvent::GAME_ENDED:
+            return Copies::ROUND;
+        default:
+            return 0;
+    }
+}
 
 void sendEvent(SocketEvent event, Value data) {
     WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
@@ -46,7 +72,11 @@ void ServerEventManager::init() {
     WebsocketManager& socket = WebsocketManager::instance();
     registerXEventListener(socket, WebsocketManager::CONNECTION_ESTABLISHED, &ServerEventManager::onEstablished);
     registerXEventListener(socket, WebsocketManager::CONNECTION_CLOSED, &ServerEventManager::onClosed);
-    registerXEventListener(socket, WebsocketManager::MESSAGE, &ServerEventManager::onMessage);
+    registerXEventListener(socket, WebsocketManager::MESSAGE, [this](XEvent& event) {
+        CopyKeeper& copies = CopyKeeper::instance();
+        copies.hear(copiesOf(SocketEvent{event.data["ev"].toInt()}));
+        copies.follow([&] { onMessage(event); });
+    });
     socket.init(Globals::instance().getValue("socketAdress").toText());
 }
 
@@ -72,6 +102,7 @@ void ServerEventManager::onEstablished() {
 }
 
 void ServerEventManager::onClosed() {
+    mInterrupted = mInterrupted || mLoggedIn;
     mLoggedIn = false;
     mPingTime.reset();
     addDelay(RECONNECT_DELAY_MS, [] { WebsocketManager::instance().reconnect(); });
@@ -133,6 +164,9 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     ChatManager::instance().init();
     GuildManager::instance().initChat();
     FriendManager::instance().init();
+    if (std::exchange(mInterrupted, false)) {
+        CopyKeeper::instance().catchUp(Copies::ALL & ~Copies::FRIENDS); // What was pushed meanwhile is lost.
+    }
 }
 
 void ServerEventManager::onPingAnswer() {

@@ -54,6 +54,7 @@ private:
     void onPingAnswer();
 
     bool mLoggedIn = false;
+    bool mInterrupted = false;
     /// When the unanswered ping was sent.
     std::optional<std::int64_t> mPingTime;
     std::uint32_t mTickCount = 0;

@@ -10,6 +10,7 @@
 #include "support/TimeUnits.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Globals.h"
 #include "system/utils/Utils.h"
@@ -24,6 +25,7 @@ double settingInSeconds(std::string_view days) {
 } // namespace
 
 void StateManager::init() {
+    CopyKeeper::instance().keep(Copies::ROUND, {this, &StateManager::updateData});
     updateData();
     ClockManager::instance().removeTickObject(this);
     ClockManager::instance().addTickObject(this);

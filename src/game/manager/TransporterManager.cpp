@@ -10,6 +10,7 @@
 #include "game/world/entities/Transporter.h"
 #include "support/Log.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -18,7 +19,7 @@ void TransporterManager::setUp() {
     createView(ProfileManager::instance().id());
     ServerEventManager& events = ServerEventManager::instance();
     registerXEventListener(events, ServerEventManager::TRANSPORTER_EVENT, &TransporterManager::onTransporterEvent);
-    registerXEventListener(events, ServerEventManager::LOGGED_IN, &TransporterManager::updateAll);
+    CopyKeeper::instance().keep(Copies::FLEET, {this, &TransporterManager::updateAll});
 }
 
 TransporterView& TransporterManager::createView(int playerId) {
@@ -74,9 +75,16 @@ int TransporterManager::transporterLimit() {
 
 void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
                              const Callback<Transporter&>& callback) {
+    std::set<int> knownIds = mBoughtIds;
+    for (const Transporter* transporter : createView(ProfileManager::instance().id()).transporters()) {
+        knownIds.insert(transporter->id());
+    }
     const auto onSuccess = [this, callback](NetRequest& request) { onBought(request, callback); };
-    call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onSuccess,
-         &TransporterManager::onBuyFailed, {}, requestHandler);
+    const auto onFailure = [this, callback, knownIds](NetRequest& request) {
+        onNotBought(request, knownIds, callback);
+    };
+    call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onSuccess, onFailure, {},
+         requestHandler);
 }
 
 void TransporterManager::onBought(const NetRequest& request, const Callback<Transporter&>& callback) {
@@ -85,26 +93,32 @@ void TransporterManager::onBought(const NetRequest& request, const Callback<Tran
     Value record = request.data();
     record.set("from", locationId).set("to", locationId);
 
-    Transporter* transporter = createView(ProfileManager::instance().id()).createTransporter(record);
-    if (!transporter) {
-        return;
+    if (Transporter* transporter = createView(ProfileManager::instance().id()).createTransporter(record)) {
+        announcePurchase(*transporter, callback);
     }
-    if (request.wasRepeated()) {
-        ownView()->updateAll(); // The first send may have bought another one.
-    }
-    Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {transporter->typeName(), transporter->costs()}),
-                   "bt_round_shopping");
-    callback(*transporter);
 }
 
-void TransporterManager::onBuyFailed(NetRequest& request) {
-    if (request.error() == Errors::ATTRIBUTE_VALUE_LIMIT) {
+void TransporterManager::announcePurchase(Transporter& transporter, const Callback<Transporter&>& callback) {
+    mBoughtIds.insert(transporter.id());
+    Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {transporter.typeName(), transporter.costs()}),
+                   "bt_round_shopping");
+    callback(transporter);
+}
+
+void TransporterManager::onNotBought(const NetRequest& request, const std::set<int>& knownIds,
+                                     const Callback<Transporter&>& callback) {
+    const auto isIt = [&](const Transporter* transporter) {
+        return transporter->type() == request.params()["confType"].toInt() && !knownIds.contains(transporter->id()) &&
+               !mBoughtIds.contains(transporter->id());
+    };
+    const auto& fleet = createView(ProfileManager::instance().id()).transporters();
+    const auto bought = std::ranges::find_if(fleet, isIt);
+    if (request.error() == Errors::SERVICE_NOT_FOUND && bought != fleet.end()) {
+        announcePurchase(**bought, callback); // Only the answer was lost.
+    } else if (request.error() == Errors::ATTRIBUTE_VALUE_LIMIT) {
         Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
     } else {
         Notices::requestFailed(request);
-        if (TransporterView* fleet = ownView()) {
-            fleet->updateAll(); // It may have been bought all the same.
-        }
     }
 }
 
@@ -112,6 +126,9 @@ void TransporterManager::onTransporterEvent(XEvent& event) {
     const int id = event.data["id"].toInt();
     if (Transporter* transporter = getTransporter(id)) {
         transporter->applyData(event.data);
+        if (CopyKeeper::instance().hasLatelyChanged(Copies::FLEET)) {
+            transporter->updateData();
+        }
     } else {
         // No fault of anyone's: an event can overtake a purchase, or follow a sale.
         logInfo("Skipping an event of the unknown transporter {}", id);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "game/data/TransporterTypes.h"
 #include "system/basic/SafeList.h"
 #include "system/basic/Singleton.h"
@@ -49,11 +51,14 @@ protected:
 
 private:
     void onBought(const NetRequest& request, const Callback<Transporter&>& callback);
-    void onBuyFailed(NetRequest& request);
+    void onNotBought(const NetRequest& request, const std::set<int>& knownIds, const Callback<Transporter&>& callback);
+    void announcePurchase(Transporter& transporter, const Callback<Transporter&>& callback);
     void onTransporterEvent(XEvent& event);
 
     Weak<TransporterView> mView;
     SafeList<Ref<TransporterView>> mViews;
+    /// By this program run.
+    std::set<int> mBoughtIds;
 };
 
 } // namespace quellan

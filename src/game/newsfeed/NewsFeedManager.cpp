@@ -5,6 +5,7 @@
 
 #include "game/chat/SocialDisplay.h"
 #include "support/Hook.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -19,6 +20,11 @@ bool hasFilter(NewsFeedType type) {
 }
 
 } // namespace
+
+void NewsFeedManager::init() {
+    CopyKeeper::instance().keep(Copies::NEWS, {this, &NewsFeedManager::updateData});
+    updateData();
+}
 
 void NewsFeedManager::updateData() {
     call("message/player", {{"seconds", OLDEST_SECONDS}, {"count", MOST_MESSAGES}}, &NewsFeedManager::onNews);

@@ -19,7 +19,7 @@ public:
     /// The list has been replaced.
     static constexpr EventType NEWS_UPDATE = "newsFeedManager::newsUpdates";
 
-    void init() { updateData(); }
+    void init();
     /// Fetches the list. A failure changes nothing.
     void updateData();
     void addNews(Ref<News> news);

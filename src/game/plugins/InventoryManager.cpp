@@ -8,6 +8,7 @@
 #include "game/Notices.h"
 #include "game/plugins/PlayerItem.h"
 #include "game/plugins/TransporterItem.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -16,11 +17,6 @@ namespace {
 constexpr int TRANSPORTER_SLOT_ITEM = 1000;
 
 } // namespace
-
-void InventoryManager::setUp() {
-    XEventDispatcher::setUp();
-    mOpenMoves = registerObject(make<OpenRequests>());
-}
 
 std::vector<int> InventoryManager::readSlots(const Value& inventory) {
     std::vector<int> ids;
@@ -54,6 +50,7 @@ void InventoryManager::addEntry(ItemType type, const Value& entry) {
 }
 
 void InventoryManager::applyData(const Value& inventory) {
+    mMissed = false;
     mSlots = readSlots(inventory);
     if (mInitialized) {
         indexSlots();
@@ -94,38 +91,30 @@ void InventoryManager::sortItemList() {
 }
 
 void InventoryManager::updateData(const Callback<>& callback, const Callback<>& onFailed) {
-    const auto onSuccess = [this, callback, edition = nextEdition()](NetRequest& request) {
-        takeAnswer(request, edition);
+    const auto onSuccess = [this, callback](NetRequest& request) {
+        applyRecord(request.data());
         callback();
     };
-    call("player", {}, onSuccess, [onFailed] { onFailed(); });
+    const auto onFailure = [this, onFailed] {
+        mMissed = true;
+        onFailed();
+    };
+    call("player", {}, onSuccess, onFailure);
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {
-    const auto onDestroyed = [this, edition = mMoves + 1](NetRequest& request) { takeAnswer(request, edition); };
-    const auto request =
-        call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler);
-    request->sendOnce(); // By the second time, the slot may hold another item.
-    expectMove(*request);
+    const auto onDestroyed = [this](NetRequest& request) { applyRecord(request.data()); };
+    call("player/item/destroy", {{"fromSlot", slot}}, onDestroyed, Notices::failureToast(), {}, requestHandler);
 }
 
-void InventoryManager::takeAnswer(const NetRequest& request, int edition) {
-    // An answer without an inventory says nothing about it, and nor does one that has been overtaken.
-    if (const Value& inventory = request.data()["inventory"]; inventory.isObject() && edition >= mEdition) {
-        mEdition = edition;
+void InventoryManager::applyRecord(const Value& player) {
+    if (const Value& inventory = player["inventory"]; inventory.isObject()) {
         applyData(inventory);
     }
 }
 
-void InventoryManager::expectMove(NetRequest& request) {
-    ++mMoves;
-    mOpenMoves->add(request);
-    registerXEventListener(request, NetRequest::RESPONSE_EVENT, [this](XEvent& event) {
-        // It may have been carried out all the same.
-        if (!event.targetAs<NetRequest>()->succeeded()) {
-            updateData();
-        }
-    });
+bool InventoryManager::isCurrent() const {
+    return !mMissed && CopyKeeper::instance().settled(Copies::STOCK);
 }
 
 const Item* InventoryManager::getItem(int id) const {

@@ -7,7 +7,6 @@
 #include "game/plugins/Item.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
-#include "system/network/OpenRequests.h"
 
 namespace quellan {
 
@@ -24,23 +23,17 @@ public:
 
     /// Takes in the catalogue. The lists and amounts follow with the next `applyData`.
     void initData(const Value& table);
+    /// Takes the inventory of a player record; one without it says nothing about it.
+    void applyRecord(const Value& player);
     void applyData(const Value& inventory);
     /// Fetches the inventory. The callback runs only on success.
     void updateData(const Callback<>& callback = {}, const Callback<>& onFailed = {});
     void deleteItem(int slot, IRequestHandler* requestHandler = nullptr);
     void sortItemList();
 
-    // The server is told slots, not items, and a move can put another item into a slot. So the moves are counted, and
-    // each list of slots has an edition: the count at the time when it was asked for.
-
-    /// No move has been sent since the slots were asked for. Otherwise nothing may be used or recycled.
-    bool isCurrent() const { return mEdition == mMoves; }
-    /// Hears of a request that takes an item out of the inventory or puts one in. Its sender fetches the outcome.
-    void expectMove(NetRequest& request);
-    /// The edition of slots that are asked for now.
-    int nextEdition() const { return mOpenMoves->any() ? UNSETTLED : mMoves; }
-    /// For whoever applies slots that they have fetched themselves.
-    void setEdition(int edition) { mEdition = edition; }
+    /// The server is told slots, not items, and a move can put another item into a slot. So nothing may be used or
+    /// recycled while one is under way, or after the inventory could not be fetched.
+    bool isCurrent() const;
 
     /// A transporter or player plugin, or null.
     const Item* getItem(int id) const;
@@ -68,13 +61,7 @@ public:
     /// The first one in slot order, or null.
     const TransporterItem* randomTransporterItem() const;
 
-protected:
-    void setUp() override;
-
 private:
-    static constexpr int UNSETTLED = -1;
-
-    void takeAnswer(const NetRequest& request, int edition);
     void addEntry(ItemType type, const Value& entry);
     void indexSlots();
 
@@ -84,9 +71,7 @@ private:
     std::map<int, const Item*> mPlugins;
     std::map<int, Value> mRecords;
 
-    Ref<OpenRequests> mOpenMoves;
-    int mMoves = 0;
-    int mEdition = 0;
+    bool mMissed = false;
 
     std::vector<int> mSlots;
     /// By item id, the slots that hold it, ascending.

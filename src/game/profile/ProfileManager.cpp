@@ -12,6 +12,8 @@
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/BonusManager.h"
 #include "system/browsergame/LocalRecord.h"
+#include "system/network/CopyKeeper.h"
+#include "system/network/ServerManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -25,6 +27,7 @@ constexpr std::string_view PLAY_TIME = "lifetimePlayTime";
 
 void ProfileManager::setUp() {
     AuthenticationManager::setUp();
+    CopyKeeper::instance().keep(Copies::PLAYER | Copies::STOCK, {this, [this] { updateData(); }});
     mState.resources.fromObject(data()[RESOURCES]);
     if (!data()[RESOURCES].isArray()) {
         LocalRecord::instance().set(RESOURCES, Value::array());
@@ -75,7 +78,7 @@ void ProfileManager::applyData(const Value& record) {
 
     GuildManager::instance().init(record["guildId"].toInt(), GuildRank{record["guildRank"].toInt()});
     BonusManager::instance().applyData(record);
-    InventoryManager::instance().applyData(record["inventory"]);
+    InventoryManager::instance().applyRecord(record);
     applyResources(record["resources"]);
     HabitatManager::instance().applyData(id(), record["buildings"]);
     ContainerManager::instance().applyData(record["containers"]);
@@ -93,6 +96,13 @@ void ProfileManager::applyResources(const Value& resources) {
             setResource(PlayerResourceType{entry["id"].toInt()}, amount);
         }
     }
+}
+
+void ProfileManager::hearResources(const Value& resources) {
+    for (const Value& entry : resources.items()) {
+        mToldAt[PlayerResourceType{entry["id"].toInt()}] = ServerManager::instance().turn();
+    }
+    applyResources(resources);
 }
 
 void ProfileManager::setResource(PlayerResourceType type, double amount) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string_view>
 #include <vector>
 
@@ -54,6 +55,8 @@ public:
     void addResource(PlayerResourceType type, double amount) { setResource(type, getResource(type) + amount); }
     /// Takes a list of `id` and `value`.
     void applyResources(const Value& resources);
+    /// Takes balances from an event. No answer to what was asked for earlier undoes them.
+    void hearResources(const Value& resources);
     double money() const { return getResource(PlayerResourceType::MONEY); }
     double mtx() const { return getResource(PlayerResourceType::MTX); }
     double research() const { return getResource(PlayerResourceType::RESEARCH); }
@@ -107,9 +110,10 @@ private:
     void onSessionFailed(const NetRequest& request);
     void applyAnswer(const NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
-    RequestCallback onItemMoveFailed();
 
     State mState;
+    /// For each balance, the last request that had been sent when an event told of it.
+    std::map<PlayerResourceType, int> mToldAt;
 };
 
 } // namespace quellan

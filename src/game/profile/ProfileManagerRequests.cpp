@@ -14,9 +14,8 @@
 namespace quellan {
 
 void ProfileManager::updateData(const Callback<>& onDone, const Callback<>& onFailed) {
-    const auto onAnswer = [this, onDone, edition = InventoryManager::instance().nextEdition()](NetRequest& request) {
+    const auto onAnswer = [this, onDone](NetRequest& request) {
         if (request.hasData()) {
-            InventoryManager::instance().setEdition(edition);
             applyAnswer(request);
         }
         onDone();
@@ -25,9 +24,13 @@ void ProfileManager::updateData(const Callback<>& onDone, const Callback<>& onFa
 }
 
 void ProfileManager::applyAnswer(const NetRequest& request) {
+    // Events have told of later balances.
     Value record = request.data();
-    if (ContainerManager::instance().isOvertaken(request)) {
-        record.erase("containers");
+    if (record["resources"].isArray()) {
+        std::erase_if(record.edit("resources").editItems(), [&](const Value& entry) {
+            const auto told = mToldAt.find(PlayerResourceType{entry["id"].toInt()});
+            return told != mToldAt.end() && request.turn() <= told->second;
+        });
     }
     applyData(record);
 }
@@ -92,21 +95,14 @@ void ProfileManager::onSessionFailed(const NetRequest& request) {
     writeLocalData();
 }
 
-/// The server may have moved the plugin all the same, and it is to be found again.
-RequestCallback ProfileManager::onItemMoveFailed() {
-    return Notices::failureToast({this, [this] { updateData(); }});
-}
-
 void ProfileManager::useItem(int sourceSlot, int targetSlot) {
     const auto onUsed = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_USED"); };
-    InventoryManager::instance().expectMove(
-        *call("player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}}, onUsed, onItemMoveFailed()));
+    call("player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}}, onUsed, Notices::failureToast());
 }
 
 void ProfileManager::removeItem(int slot) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_REMOVED"); };
-    InventoryManager::instance().expectMove(
-        *call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, onItemMoveFailed()));
+    call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, Notices::failureToast());
 }
 
 void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toast) {

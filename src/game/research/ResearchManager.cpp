@@ -1,6 +1,7 @@
 #include "game/research/ResearchManager.h"
 
 #include "game/profile/ProfileManager.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan {
 
@@ -10,6 +11,7 @@ void ResearchManager::initData(const Value& records) {
         mRecords[record["id"].toInt()] = record;
     }
     mOwnView = &getView(ProfileManager::instance().id());
+    CopyKeeper::instance().keep(Copies::RESEARCH, {mOwnView, &ResearchView::updateData});
 }
 
 Value ResearchManager::getTechData(int techId) const {

@@ -88,7 +88,6 @@ void ResearchView::onResearchFailed(NetRequest& request) {
     } else {
         Notices::requestFailed(request);
     }
-    updateData(); // The points may have been invested all the same, and so be missing at a second send.
 }
 
 void ResearchView::onDispose() {

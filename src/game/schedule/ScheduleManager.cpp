@@ -96,9 +96,7 @@ void ScheduleManager::accept() {
             }
             onSent(sent, request.data());
         };
-        ContainerManager::instance().expectChange(*call("route/send",
-                                                        {{"transporterId", transporter.id()}, {"stops", stops}},
-                                                        onSuccess, transporter.onRouteFailed()));
+        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast());
     });
 }
 

@@ -10,6 +10,7 @@
 #include "system/clock/ClockManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
@@ -27,6 +28,7 @@ TutorialDisplay& display() {
 } // namespace
 
 void TutorialManager::init() {
+    CopyKeeper::instance().keep(Copies::TUTORIALS, {this, &TutorialManager::updateData});
     mTutorialRewards = Utils::mapToDic(ConfigManager::data("tutorial"));
     updateData();
 }

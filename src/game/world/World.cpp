@@ -68,7 +68,9 @@ void World::init2() {
     buildFrame();
     BaseWorld::init();
     placeCameraAtHome();
-    TrackManager::instance().applyData(ProfileManager::instance().locations());
+    const auto connect = [] { TrackManager::instance().applyData(ProfileManager::instance().locations()); };
+    registerXEventListener(ProfileManager::instance(), ProfileManager::UPDATE_EVENT, connect);
+    connect();
 
     // The locations in view have to be shown by now, or the first request would ask for none of them.
     update();

@@ -83,7 +83,7 @@ void WorldSettings::follow() {
 
 bool WorldSettings::loadAhead() const {
     std::vector<std::string> paths{veskTex(), veskNormalTex(), rockTex(), sandTex(), vignetteTex(), cloudShadowTex()};
-    if (wood()) {
+    if (groundDetail() && wood()) {
         paths.push_back(woodTex());
     }
     if (water()) {
@@ -99,8 +99,15 @@ bool WorldSettings::loadAhead() const {
     for (const std::string& path : paths) {
         complete = assets.getTexture(path)->loadAhead() && complete;
     }
-    const GroundAtlases sprites = GroundAtlases::of(*this);
-    for (const SpriteSheet* atlas : {sprites.colors.get(), sprites.normals.get()}) {
+    std::vector<Ref<SpriteSheet>> atlases;
+    if (groundDetail()) {
+        const GroundAtlases sprites = GroundAtlases::of(*this);
+        atlases = {sprites.colors, sprites.normals};
+    }
+    if (cloudData().amount > 0) {
+        atlases.push_back(assets.getSpriteSheet(CLOUD_ATLAS));
+    }
+    for (const Ref<SpriteSheet>& atlas : atlases) {
         complete = (!atlas || atlas->getSheetTexture()->loadAhead()) && complete;
     }
     return complete;
@@ -121,6 +128,10 @@ std::string WorldSettings::vignetteTex() const {
 
 std::int32_t WorldSettings::waterColor() const {
     return WATER_COLOR[phase()];
+}
+
+bool WorldSettings::groundDetail() const {
+    return ProfileManager::instance().getLocalSetting(LocalSettings::GROUNDDETAIL).truthy();
 }
 
 bool WorldSettings::wood() const {

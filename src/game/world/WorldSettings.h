@@ -45,6 +45,8 @@ public:
     std::int32_t waterColor() const;
     /// Whether there is vegetation.
     bool wood() const;
+    /// Whether the player wants vegetation and ground sprites. Their textures are loaded only then.
+    bool groundDetail() const;
     /// The number of the ground sprites' atlases.
     std::string_view prop() const;
 
@@ -70,6 +72,7 @@ public:
     /// Empty for none.
     std::string cloudShadowTex() const;
     const CloudData& cloudData() const;
+    static constexpr std::string_view CLOUD_ATLAS = "spritesheets/compress/clouds01.atlas";
 
 private:
     /// Asks for all that the look takes, and returns whether it is there.

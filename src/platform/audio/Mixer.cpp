@@ -19,16 +19,40 @@ void fillDeviceBuffer(void* mixer, Uint8* buffer, int bytes) {
         {reinterpret_cast<float*>(buffer), static_cast<std::size_t>(bytes) / sizeof(float)});
 }
 
+/// Unlike an attempt to open one, this is quick and prints nothing.
+bool hasDevice() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+        return false;
+    }
+    const bool found = SDL_GetNumAudioDevices(0) != 0;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return found;
+}
+
 } // namespace
 
 Mixer::~Mixer() {
-    if (mDevice != 0) {
-        SDL_CloseAudioDevice(mDevice);
+    closeDevice();
+}
+
+void Mixer::closeDevice() {
+    if (std::exchange(mOpen, false) && mDevice != 0) {
+        SDL_CloseAudioDevice(std::exchange(mDevice, 0));
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 }
 
+void Mixer::renewDevice() {
+    if (mDevice != 0 && SDL_GetAudioDeviceStatus(mDevice) == SDL_AUDIO_STOPPED) {
+        closeDevice();
+    }
+    if (mWantsDevice && mDevice == 0 && hasDevice()) {
+        openDevice();
+    }
+}
+
 bool Mixer::openDevice() {
+    mWantsDevice = true;
     if (mDevice != 0) {
         return true;
     }
@@ -56,7 +80,8 @@ std::shared_ptr<Voice> Mixer::play(std::shared_ptr<const Sound> sound, int loops
                                    SoundTransform transform) {
     const std::scoped_lock lock(mMutex);
     std::erase_if(mVoices, [](const auto& voice) { return voice->ended(); });
-    if (!mOpen || mVoices.size() >= MAX_VOICES) {
+    const bool canWait = mWantsDevice && loops > 1;
+    if (!(mOpen || canWait) || mVoices.size() >= MAX_VOICES) {
         return nullptr;
     }
     return mVoices.emplace_back(std::make_shared<Voice>(std::move(sound), loops, position, transform));

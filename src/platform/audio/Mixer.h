@@ -11,8 +11,8 @@
 
 namespace quellan::platform {
 
-/// Adds up the playing voices for the sound device. Until an output is opened it gives no voices,
-/// so that a machine without sound runs silently.
+/// Adds up the playing voices for the sound device. Without an output it gives no voices, so that a machine without
+/// sound runs silently. Only what repeats gets one while a device is wanted, and is heard once that is there.
 class Mixer {
 public:
     static constexpr std::size_t MAX_VOICES = 32;
@@ -24,6 +24,8 @@ public:
 
     /// Plays through the system's default device. False when there is none.
     bool openDevice();
+    /// Opens the wanted device again when it was lost or had not been there. Call it now and then.
+    void renewDevice();
     /// Gives voices without a device: they advance as the caller calls `mix`.
     void openManually() { mOpen = true; }
 
@@ -35,7 +37,10 @@ public:
     void mix(std::span<float> output);
 
 private:
+    void closeDevice();
+
     bool mOpen = false;
+    bool mWantsDevice = false;
     std::uint32_t mDevice = 0;
     std::mutex mMutex;
     std::vector<std::shared_ptr<Voice>> mVoices;

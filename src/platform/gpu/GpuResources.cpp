@@ -27,6 +27,13 @@ void GpuBuffer::upload(int firstEntry, std::span<const std::byte> data) {
     write(static_cast<std::size_t>(firstEntry) * entryBytes, data.first(std::min(room, data.size())));
 }
 
+void GpuBuffer::refill(std::span<const std::byte> data) {
+    if (!isLost()) {
+        discard();
+        upload(0, data);
+    }
+}
+
 void GpuTexture::upload(int face, int level, std::span<const std::uint8_t> data) {
     const int faces = mLayout.kind == TextureKind::CUBE ? CUBE_FACES : 1;
     if (face < 0 || face >= faces || level < 0 || level >= mLayout.levels ||

@@ -46,9 +46,13 @@ public:
 
     /// Overwrites the entries from `firstEntry` on. What does not fit is left out.
     void upload(int firstEntry, std::span<const std::byte> data);
+    /// Starts afresh with this data, so that no draw that still reads the old has to be waited for. What the entries
+    /// behind it hold is undefined.
+    void refill(std::span<const std::byte> data);
 
 private:
     virtual void write(std::size_t /*offset*/, std::span<const std::byte> /*data*/) {}
+    virtual void discard() {}
 
     int mEntries;
     int mEntryBytes;

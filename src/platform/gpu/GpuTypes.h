@@ -37,7 +37,8 @@ enum class Blend {
 
 enum class BufferUsage { STATIC, DYNAMIC };
 
-enum class TextureFormat { BGRA, DXT1, DXT5 };
+/// WHITE holds only the opacity of white pixels, a byte for each.
+enum class TextureFormat { BGRA, DXT1, DXT5, WHITE };
 
 enum class TextureKind { FLAT, CUBE, RENDER_TARGET };
 
@@ -101,6 +102,9 @@ constexpr std::size_t pictureBytes(TextureFormat format, int width, int height) 
     const auto rows = static_cast<std::size_t>(height);
     if (format == TextureFormat::BGRA) {
         return columns * rows * 4;
+    }
+    if (format == TextureFormat::WHITE) {
+        return columns * rows;
     }
     return ((columns + 3) / 4) * ((rows + 3) / 4) * (format == TextureFormat::DXT1 ? 8 : 16);
 }

@@ -10,15 +10,14 @@ namespace quellan::platform {
 
 using Outcome = HttpResponse::Outcome;
 
-CurlTransfer::CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates,
-                           bool newConnection)
+CurlTransfer::CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates)
     : mRequest(std::move(request)), mEasy(multi, mRequest.url, trustedCertificates) {
     if (!addHeaders()) {
         fail(Outcome::Refused, "line break in a header");
         return;
     }
     setMethodAndBody();
-    mEasy.set(CURLOPT_FRESH_CONNECT, newConnection ? 1L : 0L);
+    mEasy.set(CURLOPT_FRESH_CONNECT, mRequest.newConnection ? 1L : 0L);
     mEasy.set(CURLOPT_ACCEPT_ENCODING, "");
     mEasy.set(CURLOPT_WRITEFUNCTION, &CurlTransfer::onData);
     mEasy.set(CURLOPT_WRITEDATA, this);
@@ -106,7 +105,7 @@ void CurlTransfer::checkProgress() {
 }
 
 void CurlTransfer::fail(Outcome outcome, std::string error) {
-    mResponse = {.outcome = outcome, .status = 0, .body = {}, .error = std::move(error)};
+    mResponse = {.outcome = outcome, .status = 0, .body = {}, .error = std::move(error), .unsent = !mSent};
     mEnded = true;
 }
 

@@ -13,7 +13,7 @@ namespace quellan::platform {
 /// One running HTTP transfer of the real transport. Destroying it cancels it. Only a GET can go out twice.
 class CurlTransfer {
 public:
-    CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates, bool newConnection);
+    CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates);
 
     CURL* handle() const { return mEasy.get(); }
 

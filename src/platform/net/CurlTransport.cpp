@@ -18,8 +18,7 @@ public:
     explicit CurlTransport(std::string trustedCertificates) : mTrustedCertificates(std::move(trustedCertificates)) {}
 
     TransferId send(HttpRequest request, HttpListener listener) override {
-        auto transfer = std::make_unique<CurlTransfer>(mMulti, std::move(request), mTrustedCertificates,
-                                                       std::exchange(mLastFailed, false));
+        auto transfer = std::make_unique<CurlTransfer>(mMulti, std::move(request), mTrustedCertificates);
         mTransfers[++mLastId] = {std::move(transfer), std::move(listener)};
         return mLastId;
     }
@@ -69,7 +68,6 @@ private:
             const HttpResponse response = due->second.transfer->takeResponse();
             const HttpListener listener = std::move(due->second.listener);
             mTransfers.erase(due);
-            mLastFailed = response.outcome == HttpResponse::Outcome::Failed;
             if (listener) {
                 listener(response);
             }
@@ -92,8 +90,6 @@ private:
     }
 
     std::string mTrustedCertificates;
-    /// What killed one kept-alive connection may have killed them all, so the next transfer, the retry, makes its own.
-    bool mLastFailed = false;
     curl::Multi mMulti;
     std::map<TransferId, Entry> mTransfers;
     TransferId mLastId = 0;

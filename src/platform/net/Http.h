@@ -23,6 +23,8 @@ struct HttpRequest {
     std::size_t maxAnswerBytes = 16 * 1024 * 1024;
     /// The transfer fails when no byte moves for this long.
     std::chrono::milliseconds stallTimeout = std::chrono::seconds(30);
+    /// Uses none that was kept alive, which the server may just be closing.
+    bool newConnection = false;
 
     /// The value of the named header, or null.
     const std::string* header(std::string_view name) const;
@@ -42,6 +44,8 @@ struct HttpResponse {
     std::string body;
     /// Why the transfer is not complete.
     std::string error;
+    /// It failed before anything was sent, so the server knows nothing of it.
+    bool unsent = false;
 
     bool ok() const { return outcome == Outcome::Complete && status >= 200 && status < 300; }
 };

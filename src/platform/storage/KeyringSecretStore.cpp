@@ -13,13 +13,15 @@ namespace {
 constexpr std::chrono::seconds PATIENCE{3};
 /// A keyring that takes longer is locked or stuck.
 constexpr std::chrono::milliseconds USUAL_ANSWER_TIME{500};
+/// How soon a secret that could not be stored is tried again.
+constexpr std::chrono::seconds RETRY_INTERVAL{2};
 
 } // namespace
 
 KeyringSecretStore::KeyringSecretStore(const std::string& folder) : mFiles(folder), mKeyring(folder) {
     for (const std::string& name : mFiles.names()) {
         mSecrets[name] = mFiles.read(name).value_or("");
-        mUnsaved.push_back({name, mSecrets[name], SecretKind::Token});
+        mUnsaved[name] = {mSecrets[name], SecretKind::Token};
     }
     mThread = std::thread(&KeyringSecretStore::run, this);
 }
@@ -27,7 +29,7 @@ KeyringSecretStore::KeyringSecretStore(const std::string& folder) : mFiles(folde
 KeyringSecretStore::~KeyringSecretStore() {
     {
         std::unique_lock lock(mMutex);
-        mSignal.wait_for(lock, PATIENCE, [this] { return mUnsaved.empty(); });
+        mSignal.wait_for(lock, PATIENCE, [this] { return mUnsaved.empty() || mWriteHasFailed; });
         mStopping = true;
     }
     mKeyring.cancel();
@@ -46,7 +48,8 @@ void KeyringSecretStore::set(const std::string& name, const std::string& secret,
         return;
     }
     mSecrets[name] = secret;
-    mUnsaved.push_back({name, secret, kind});
+    mUnsaved[name] = {secret, kind};
+    mHasNews = true;
     mSignal.notify_all();
 }
 
@@ -61,26 +64,30 @@ void KeyringSecretStore::readAgain() {
     mSignal.notify_all();
 }
 
+bool KeyringSecretStore::keepsPasswords() const {
+    const std::lock_guard lock(mMutex);
+    return mReading || mHasKeyring;
+}
+
+bool KeyringSecretStore::writeHasFailed() const {
+    const std::lock_guard lock(mMutex);
+    return mWriteHasFailed;
+}
+
 void KeyringSecretStore::run() {
-    bool hasKeyring = false;
     std::unique_lock lock(mMutex);
-    while (true) {
-        mSignal.notify_all();
-        mSignal.wait(lock, [this] { return mReading || mStopping || !mUnsaved.empty(); });
+    for (bool isLastRound = false; !isLastRound;) {
+        isLastRound = mStopping;
         if (mReading) {
             lock.unlock();
-            hasKeyring = awaitKeyring([this] { return readKeyring(); });
+            const bool hasKeyring = awaitKeyring([this] { return readKeyring(); });
             lock.lock();
+            mHasKeyring = hasKeyring;
             mReading = false;
-        } else if (!mUnsaved.empty()) {
-            const Change change = mUnsaved.front();
-            lock.unlock();
-            save(change, hasKeyring);
-            lock.lock();
-            mUnsaved.pop_front();
-        } else {
-            return;
         }
+        saveChanges(lock);
+        mSignal.notify_all();
+        mSignal.wait_for(lock, RETRY_INTERVAL, [&] { return isLastRound || mReading || mStopping || mHasNews; });
     }
 }
 
@@ -93,34 +100,44 @@ bool KeyringSecretStore::readKeyring() {
     return stored.has_value();
 }
 
-void KeyringSecretStore::save(const Change& change, bool useKeyring) {
-    if (useKeyring && awaitKeyring([&] { return mKeyring.write(change.name, change.secret); })) {
-        mFiles.remove(change.name);
-    } else {
-        saveToFile(change);
+void KeyringSecretStore::saveChanges(std::unique_lock<std::mutex>& lock) {
+    mHasNews = false;
+    const bool useKeyring = mHasKeyring;
+    bool allSaved = true;
+    for (const auto& [name, change] : Changes(mUnsaved)) {
+        lock.unlock();
+        const bool saved = save(name, change, useKeyring);
+        lock.lock();
+        allSaved = allSaved && saved;
+        if (saved && mUnsaved[name] == change) { // and not changed again meanwhile
+            mUnsaved.erase(name);
+        }
     }
+    mWriteHasFailed = !allSaved;
 }
 
-void KeyringSecretStore::saveToFile(const Change& change) {
-    const std::string text = change.kind == SecretKind::Token ? change.secret : "";
-    if (mFiles.read(change.name) != text) {
-        mFiles.write(change.name, text);
+bool KeyringSecretStore::save(const std::string& name, const Change& change, bool useKeyring) {
+    if (useKeyring && awaitKeyring([&] { return mKeyring.write(name, change.secret); })) {
+        mFiles.remove(name);
+        return true;
     }
+    return saveToFile(name, change);
+}
+
+bool KeyringSecretStore::saveToFile(const std::string& name, const Change& change) {
+    const std::string text = change.kind == SecretKind::Token ? change.secret : "";
+    return mFiles.read(name) == text || mFiles.write(name, text);
 }
 
 /// A call may hang until the process is killed, so what waits behind a slow one goes to the files meanwhile.
 bool KeyringSecretStore::awaitKeyring(const std::function<bool()>& call) {
     std::future<bool> result = std::async(std::launch::async, call);
     while (result.wait_for(USUAL_ANSWER_TIME) != std::future_status::ready) {
-        std::map<std::string, Change> newest;
-        {
-            const std::lock_guard lock(mMutex);
-            for (const Change& change : mUnsaved) {
-                newest[change.name] = change;
-            }
-        }
-        for (const auto& [name, change] : newest) {
-            saveToFile(change);
+        std::unique_lock lock(mMutex);
+        const Changes waiting = mUnsaved;
+        lock.unlock();
+        for (const auto& [name, change] : waiting) {
+            saveToFile(name, change);
         }
     }
     return result.get();

@@ -26,6 +26,10 @@ public:
     virtual bool isReading() const { return false; }
     /// Looks once more for the secrets that could not be read.
     virtual void readAgain() {}
+    /// Whether passwords outlast the process, as far as is known.
+    virtual bool keepsPasswords() const { return true; }
+    /// Whether a secret would be lost if the process ended now.
+    virtual bool writeHasFailed() const { return false; }
 
 protected:
     std::map<std::string, std::string> mSecrets;

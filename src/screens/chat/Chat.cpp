@@ -7,6 +7,8 @@
 #include <utility>
 
 #include "game/chat/ChatManager.h"
+#include "game/manager/ServerEventManager.h"
+#include "game/profile/ProfileManager.h"
 #include "screens/ShortInfo.h"
 #include "screens/chat/container/ChatContainerItem.h"
 #include "screens/chat/container/ChatContainerLocation.h"
@@ -44,6 +46,7 @@ void Chat::setUp() {
     registerXEventListener(mInput, XTextInput::ENTER_EVENT, &Chat::send);
     registerXEventListener(XUIManager::instance(), DROP_EVENT, &Chat::onDrop);
     registerXEventListener(ChatManager::instance(), ChatManager::IGNORE_PLAYER, &Chat::removeIgnored);
+    registerXEventListener(ServerEventManager::instance(), ServerEventManager::DISCONNECTED, &Chat::takeBackUnheard);
     mChatChannel->addChatListener(this);
     onSubscription();
 }
@@ -66,6 +69,9 @@ void Chat::onSubscription() {
 }
 
 void Chat::addChatMessage(ChatMessage& message) {
+    if (message.playerId() == ProfileManager::instance().id() && message.message() == mUnheard) {
+        mUnheard.clear();
+    }
     if (ChatManager::instance().isIgnored(message.playerId()) || !RenderManager::instance().isContextValid()) {
         return;
     }
@@ -142,22 +148,36 @@ void Chat::send() {
         return;
     }
     const std::string line = mInput->enteredText();
-    mInput->setPlainText("");
-    if (!mChatChannel) {
-        return;
-    }
     if (line.starts_with('/')) {
+        mInput->setPlainText("");
         runCommand(line);
-    } else {
-        mChatChannel->send(line);
+    } else if (deliver(line)) {
+        mInput->setPlainText("");
+        mUnheard = line;
+    }
+}
+
+bool Chat::deliver(std::string_view text, const Value& link) {
+    const bool sent = mChatChannel && mChatChannel->send(text, link);
+    if (!sent) {
+        Notices::refuse("SID_SI_CHAT_OFFLINE");
+    }
+    return sent;
+}
+
+/// A line may be on its way while the connection breaks.
+void Chat::takeBackUnheard() {
+    if (!mUnheard.empty() && mInput->isInitialText()) {
+        mInput->setPlainText(std::exchange(mUnheard, {}));
+        Notices::refuse("SID_SI_CHAT_OFFLINE");
     }
 }
 
 void Chat::sendLink(ChatDataTypes kind, const Value& id) {
-    if (const std::string_view field = linkField(kind); mChatChannel && !field.empty()) {
+    if (const std::string_view field = linkField(kind); !field.empty()) {
         Value link = {{"id", kind}};
         link.set(field, id);
-        mChatChannel->send("", link);
+        deliver("", link);
     }
 }
 

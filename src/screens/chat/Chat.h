@@ -45,6 +45,8 @@ private:
     Ref<ChatRow> makeLinkRow(ChatMessage& message);
     void place(const Ref<ChatRow>& row);
     void send();
+    bool deliver(std::string_view text, const Value& link = nullptr);
+    void takeBackUnheard();
     void sendLink(ChatDataTypes kind, const Value& id);
     void onDrop(XDropEvent& event);
     void copyRows();
@@ -58,6 +60,8 @@ private:
     double mChatWidth;
     Weak<XList> mList;
     Weak<XTextInput> mInput;
+    /// The last line sent, until the server has sent it round.
+    std::string mUnheard;
     int mCount = 0;
     std::deque<QueuedRow> mContiBuffer;
 };

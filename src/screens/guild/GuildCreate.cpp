@@ -56,10 +56,9 @@ void GuildCreate::onLoadComplete() {
     VeskScreen::onLoadComplete();
     setText("uiTxtMenu", mEditing ? "SID_EDIT_GUILD" : "SID_CREATE_GUILD");
     findButton("uiBtCreate")->setText(mEditing ? "SID_SAVE_GUILD" : "SID_CREATE_GUILD");
-    // What is typed after Tab must not end up in the name, which never changes again.
-    for (const EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
-        registerXEventListener(findInput("uiNameInput"), key, [this] { findInput("uiDescInput")->showTextInput(); });
-    }
+    // What is typed after Enter must not end up in the name, which never changes again.
+    registerXEventListener(findInput("uiNameInput"), XTextInput::ENTER_EVENT,
+                           [this] { findInput("uiDescInput")->showTextInput(); });
     mLogo = find<GuildLogo>("uiGuildLogo");
     mLogo->setVisible(true);
     EmblemLayers::instance().countSprites(*this);

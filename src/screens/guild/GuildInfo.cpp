@@ -8,6 +8,7 @@
 #include "screens/guild/GuildLogo.h"
 #include "screens/guild/container/GuildPlayerRankingContainer.h"
 #include "screens/user/Register.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
@@ -49,14 +50,14 @@ void GuildInfo::onGuild(NetRequest& request) {
     list->sort();
 }
 
-void GuildInfo::apply() {
+void GuildInfo::apply(XButton& button) {
     GuildManager& own = GuildManager::instance();
     if (own.guildId() == mGuildId) {
         ShortInfo::info("SID_SI_ALREADY_MEMBER_OF_THIS_GUILD", GUILD_ICON);
     } else if (own.hasGuild()) {
         ShortInfo::info("SID_SI_ALREADY_MEMBER_OF_GUILD", GUILD_ICON);
     } else if (Register::checkRegistration()) {
-        own.apply(mGuildId);
+        own.apply(mGuildId, &button);
     }
 }
 

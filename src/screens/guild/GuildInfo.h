@@ -19,7 +19,7 @@ protected:
 
 private:
     void onGuild(NetRequest& request);
-    void apply();
+    void apply(XButton& button);
 
     int mGuildId;
 };

@@ -70,8 +70,6 @@ void Gameoverlay::startCounters() {
                            &Gameoverlay::onChatUpdate);
     registerXEventListener(channel, ServerEventManager::PLAYER_RESOURCES_EVENT,
                            &Gameoverlay::onWebsocketPlayerResourceUpdate);
-    // What was spent and earned during an interruption went untold.
-    registerXEventListener(channel, ServerEventManager::LOGGED_IN, [] { profile().updateData(); });
     registerXEventListener(channel, ServerEventManager::COLLECT_BY_OTHER_PLAYER_EVENT,
                            &Gameoverlay::onWebsocketCollectByOtherPlayer);
     registerXEventListener(profile(), ProfileManager::RESOURCE_UPDATE_EVENT, &Gameoverlay::onResourceChange);
@@ -192,7 +190,7 @@ void Gameoverlay::onBonusChange() {
 }
 
 void Gameoverlay::onWebsocketPlayerResourceUpdate(XEvent& event) {
-    profile().applyResources(event.data);
+    profile().hearResources(event.data);
 }
 
 void Gameoverlay::onWebsocketCollectByOtherPlayer(XEvent& event) {

@@ -23,6 +23,7 @@
 #include "screens/stats/Ranking.h"
 #include "screens/user/Register.h"
 #include "support/Numbered.h"
+#include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
 
@@ -186,18 +187,18 @@ void PlayerInfo::toggleIgnore() {
     showIgnoreAction();
 }
 
-void PlayerInfo::addFriend() {
+void PlayerInfo::addFriend(XButton& button) {
     FriendManager& friends = FriendManager::instance();
     if (friends.isFriendBlocked(mPlayerId)) {
         ShortInfo::info("SID_SI_FRIENDSHIP_BLOCKED", "bt_round_white_unfriend");
     } else if (!isFriendOrAsked() && Register::checkRegistration()) {
-        friends.invitePlayer(mPlayerId);
+        friends.invitePlayer(mPlayerId, &button);
     }
 }
 
-void PlayerInfo::removeFriend() {
+void PlayerInfo::removeFriend(XButton& button) {
     if (isFriendOrAsked()) {
-        FriendManager::instance().removePlayer(mPlayerId);
+        FriendManager::instance().removePlayer(mPlayerId, &button);
     }
 }
 
@@ -247,13 +248,13 @@ void PlayerInfo::onRequestFinished(NetRequest&) {
     requestDetails();
 }
 
-void PlayerInfo::invite() {
+void PlayerInfo::invite(XButton& button) {
     if (isInOwnGuild()) {
         ShortInfo::info("SID_SI_PLAYER_ALREADY_IN_GUILD", "bt_round_white_guild");
     } else if (mGuildId == UNKNOWN) {
         ShortInfo::info("SID_SI_DATA_NOT_AVAILABLE", "bt_round_white_guild");
     } else {
-        GuildManager::instance().invitePlayer(mPlayerId);
+        GuildManager::instance().invitePlayer(mPlayerId, &button);
     }
 }
 

@@ -41,14 +41,14 @@ private:
 
     void wireActions();
     void toggleIgnore();
-    void addFriend();
-    void removeFriend();
+    void addFriend(XButton& button);
+    void removeFriend(XButton& button);
     bool checkRank();
     void promote();
     void demote();
     void onRequestStart(NetRequest& rankChange) override;
     void onRequestFinished(NetRequest& rankChange) override;
-    void invite();
+    void invite(XButton& button);
     void openGuild();
 
     int mPlayerId;

@@ -12,6 +12,7 @@
 #include "screens/user/StartFlow.h"
 #include "system/UI/XCheckButton.h"
 #include "system/UI/XTextInput.h"
+#include "system/browsergame/Storage.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/locale/Loca.h"
 #include "system/locale/LocalisationManager.h"
@@ -24,6 +25,7 @@ namespace quellan {
 
 namespace {
 
+constexpr double KEYRING_POLL_MS = 200;
 constexpr double PHONE_PANEL_SCALE = 1.3;
 constexpr double PLAY_BUTTON_SCALE = 1.2;
 constexpr double PHONE_PLAY_BUTTON_SCALE = 1.6;
@@ -67,17 +69,26 @@ void Login::onLoadComplete() {
     setVisible("uiHelpBlock", newcomer && !smartPhone());
     setVisible("uiHelpBlockSmart", newcomer && smartPhone());
     setCheck("uiChkRememberPW", profile.savePassword());
+    showHowLongPasswordsLast();
     PlanetScreen::onLoadComplete();
+}
+
+/// Only the keyring takes passwords, and it may take its time to answer.
+void Login::showHowLongPasswordsLast() {
+    const platform::SecretStore& secrets = Storage::instance().secrets();
+    if (secrets.isReading()) {
+        addDelay(KEYRING_POLL_MS, &Login::showHowLongPasswordsLast);
+    } else if (!secrets.keepsPasswords()) {
+        findSafe("uiChkRememberPW").setText("uiLabel", "SID_REMEMBER_PASSWORD_FOR_NOW");
+        setTooltip("uiChkRememberPW", "SID_TT_NO_KEYRING");
+    }
 }
 
 void Login::wireInputs() {
     mName = findInput("uiName");
     mPassword = findInput("uiPassword");
-    for (EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
-        registerXEventListener(mName, key, [this] { mPassword->showTextInput(); });
-    }
+    registerXEventListener(mName, XTextInput::ENTER_EVENT, [this] { mPassword->showTextInput(); });
     registerXEventListener(mPassword, XTextInput::ENTER_EVENT, &Login::submit);
-    registerXEventListener(mPassword, XTextInput::TAB_EVENT, [this] { mName->showTextInput(); });
 }
 
 bool Login::fillInputs() {

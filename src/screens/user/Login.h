@@ -23,6 +23,7 @@ private:
     void wireInputs();
     /// False when nothing is remembered.
     bool fillInputs();
+    void showHowLongPasswordsLast();
 
     /// Goes on at once unless a stored guest is at stake, and otherwise when the player gives them up.
     void warnOfLostGuest(void (Login::*goOn)());

@@ -44,6 +44,8 @@ void NewServer::showServers(const Value& servers) {
             row->setSelected(recommended);
         }
     }
+    setVisible("uiTxtNoServer", mList->length() == 0);
+    setEnabled("uiBtOk", mList->length() > 0);
 }
 
 void NewServer::join() {

@@ -72,11 +72,8 @@ void Register::wireInputs() {
     mName = findInput("uiInputUserName");
     mEmail = findInput("uiInputEmail");
     mPassword = findInput("uiInputPassword");
-    for (EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
-        registerXEventListener(mName, key, [this] { mEmail->showTextInput(); });
-        registerXEventListener(mEmail, key, [this] { mPassword->showTextInput(); });
-    }
-    registerXEventListener(mPassword, XTextInput::TAB_EVENT, [this] { mName->showTextInput(); });
+    registerXEventListener(mName, XTextInput::ENTER_EVENT, [this] { mEmail->showTextInput(); });
+    registerXEventListener(mEmail, XTextInput::ENTER_EVENT, [this] { mPassword->showTextInput(); });
 }
 
 bool Register::checkForm() const {

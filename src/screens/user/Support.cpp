@@ -41,10 +41,8 @@ void Support::onLoadComplete() {
     mInputEmail = findInput("uiInputEmail");
     mInputTitle = findInput("uiInputTitle");
     mInputMessage = findInput("uiInputMessage");
-    for (EventType key : {XTextInput::ENTER_EVENT, XTextInput::TAB_EVENT}) {
-        registerXEventListener(mInputEmail, key, [this] { mInputTitle->showTextInput(); });
-        registerXEventListener(mInputTitle, key, [this] { mInputMessage->showTextInput(); });
-    }
+    registerXEventListener(mInputEmail, XTextInput::ENTER_EVENT, [this] { mInputTitle->showTextInput(); });
+    registerXEventListener(mInputTitle, XTextInput::ENTER_EVENT, [this] { mInputMessage->showTextInput(); });
 }
 
 void Support::send() {

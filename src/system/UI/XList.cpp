@@ -167,6 +167,7 @@ void XList::rewind() {
 
 /// Lays the list out once for all of its rows, which it returns last first.
 std::vector<Ref<XContainer>> XList::removeAll() {
+    kill(mLoader); // Whoever fills the list anew has an answer, though it may bring no row.
     rewind();
     std::vector<Ref<XContainer>> rows = std::exchange(mVecContainer, {});
     std::ranges::reverse(rows);

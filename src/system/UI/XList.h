@@ -103,7 +103,7 @@ public:
     void setListAlign(XAlign align);
     double gap() const { return mGap; }
     void setGap(double gap);
-    /// The template of what is shown until the first row comes.
+    /// The template of what is shown until the list is first filled or emptied.
     const std::string& preloader() const { return mPreloaderName; }
     void setPreloader(std::string_view name) { mPreloaderName = name; }
 

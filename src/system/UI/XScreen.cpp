@@ -210,6 +210,7 @@ void XScreen::block() {
     if (!mBlocker) {
         mBlocker = createElementFromXML(*inlineLayout(BLOCKER));
         addChild(mBlocker);
+        XUIManager::instance().coverWith(mBlocker);
     }
 }
 

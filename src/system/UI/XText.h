@@ -17,6 +17,8 @@ struct XBitmapChar;
 class XText : public XDisplayObject {
 public:
     static constexpr char32_t PASSWORD_CHAR_CODE = U'*';
+    /// Shown in place of a character that the font lacks.
+    static constexpr char32_t UNKNOWN_CHAR_CODE = U'?';
 
     using XDisplayObject::setText;
     using XDisplayObject::setTextColor;
@@ -103,6 +105,7 @@ private:
     double mTextWidth = UNSET;
     double mTextHeight = UNSET;
     bool mFitsBox = true;
+    double mShrink = 1; ///< of a figure that is too wide
 };
 
 } // namespace quellan

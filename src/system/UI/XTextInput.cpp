@@ -1,9 +1,12 @@
 #include "system/UI/XTextInput.h"
 
+#include <algorithm>
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "support/Numbers.h"
 #include "system/UI/XScreen.h"
@@ -22,6 +25,19 @@ namespace {
 constexpr EventType CLOSE_EVENT = "XTextInput:close";
 constexpr double PLACEHOLDER_ALPHA = 0.5;
 constexpr double FONT_GROWTH_ON_RESIZE = 7;
+
+/// In the order of the layout, without those of the screens within.
+void collectInputs(XDisplayObject& parent, std::vector<XTextInput*>& inputs) {
+    for (XDisplayObject* child : parent.children()) {
+        if (!child->visible() || !child->enabled() || dynamic_cast<XScreen*>(child)) {
+            continue;
+        }
+        if (auto* input = dynamic_cast<XTextInput*>(child)) {
+            inputs.push_back(input);
+        }
+        collectInputs(*child, inputs);
+    }
+}
 
 } // namespace
 
@@ -74,6 +90,8 @@ void XTextInput::applyValue(Attrib key, const Value& value) {
             return setInitialText(value.toText());
         case Attrib::InputType:
             return setInputType(value.textView());
+        case Attrib::MaxLength:
+            return setMaxLength(value.toUint());
         default:
             return XText::applyValue(key, value);
     }
@@ -87,6 +105,8 @@ Value XTextInput::getAttribValue(Attrib key) const {
             return mInitialText;
         case Attrib::InputType:
             return mInputType;
+        case Attrib::MaxLength:
+            return mMaxLength;
         default:
             return XText::getAttribValue(key);
     }
@@ -144,11 +164,14 @@ void XTextInput::openField() {
     mInput->setColor(textColor());
     mInput->setShadow(shadow());
     mInput->setDisplayAsPassword(XText::showAsPassword());
+    if (mMaxLength > 0) {
+        mInput->setMaxLength(mMaxLength);
+    }
     placeField();
     mInput->focus();
     registerXEventListener(*mInput, InputWrapper::CHANGE_EVENT, &XTextInput::onFieldChange);
-    registerXEventListener(*mInput, InputWrapper::ENTER_EVENT, &XTextInput::onFieldKey);
-    registerXEventListener(*mInput, InputWrapper::TAB_EVENT, &XTextInput::onFieldKey);
+    registerXEventListener(*mInput, InputWrapper::ENTER_EVENT, [this] { dispatchSimpleXEvent(ENTER_EVENT); });
+    registerXEventListener(*mInput, InputWrapper::TAB_EVENT, &XTextInput::onTab);
 }
 
 void XTextInput::closeField() {
@@ -176,8 +199,19 @@ void XTextInput::onFieldChange() {
     dispatchSimpleXEvent(CHANGE_EVENT, enteredText());
 }
 
-void XTextInput::onFieldKey(XEvent& event) {
-    dispatchSimpleXEvent(event.type == InputWrapper::ENTER_EVENT ? ENTER_EVENT : TAB_EVENT);
+void XTextInput::onTab(XEvent& event) {
+    const bool backwards = event.data.truthy();
+    dispatchSimpleXEvent(TAB_EVENT, backwards);
+    if (!isInputMode()) {
+        return;
+    }
+    std::vector<XTextInput*> inputs;
+    XScreen* screen = ancestor<XScreen>();
+    collectInputs(screen ? static_cast<XDisplayObject&>(*screen) : XUIManager::instance(), inputs);
+    if (const auto self = std::ranges::find(inputs, this); self != inputs.end()) {
+        const auto step = backwards ? inputs.size() - 1 : 1;
+        inputs[(static_cast<std::size_t>(self - inputs.begin()) + step) % inputs.size()]->showTextInput();
+    }
 }
 
 void XTextInput::onTouchObject() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,8 @@ public:
     /// After every edit; the data is the new text.
     static constexpr EventType CHANGE_EVENT = "changeEvent";
     static constexpr EventType ENTER_EVENT = "enterEvent";
+    /// The data tells whether Shift was held. Unless a listener moves on itself, the focus then goes to the next or the
+    /// previous input of the screen.
     static constexpr EventType TAB_EVENT = "tabEvent";
 
     explicit XTextInput(XLibrary* context = nullptr, LayoutRef tag = {});
@@ -38,6 +41,10 @@ public:
     const std::string& inputType() const { return mInputType; }
     void setInputType(std::string_view type) { mInputType = type; }
 
+    /// In characters; what is typed beyond it is dropped. 0 leaves it to the field.
+    std::size_t maxLength() const { return mMaxLength; }
+    void setMaxLength(std::size_t characters) { mMaxLength = characters; }
+
     bool isInputMode() const;
     void showTextInput(bool show = true);
     /// Of whichever input is open. Its field lies over the whole interface, and takes the keys.
@@ -59,7 +66,7 @@ private:
     void closeField();
     void placeField();
     void onFieldChange();
-    void onFieldKey(XEvent& event);
+    void onTab(XEvent& event);
     void onTouchObject();
     void onResize();
 
@@ -67,6 +74,7 @@ private:
     std::string mInitialText;
     std::string mPlaceholder; ///< the initial text, translated
     std::string mInputType;
+    std::size_t mMaxLength = 0;
     Ref<InputWrapper> mInput;
 };
 

@@ -20,6 +20,16 @@ constexpr double SHADOW_ALPHA = 0.5;
 /// A box that was sized from a measured text holds it, whatever the rounding.
 constexpr double ROUNDING_SLACK = 1e-6;
 
+/// More than any canvas holds.
+constexpr double UNLIMITED = 1e6;
+
+/// A price that lost its last digits would be another price, so a figure is drawn smaller instead.
+bool isFigure(std::u32string_view characters) {
+    const auto isDigit = [](char32_t code) { return code >= U'0' && code <= U'9'; };
+    const auto isLetter = [](char32_t code) { return code >= U'A' && code != U'~' && code != U'−'; };
+    return std::ranges::any_of(characters, isDigit) && std::ranges::none_of(characters, isLetter);
+}
+
 /// Where something starts that leaves `room` unused.
 double alignedStart(XAlign align, XAlign farEnd, double room) {
     if (align == XAlign::Center) {
@@ -55,7 +65,8 @@ void XText::updateVertices() {
     }
 
     const auto& lines = mLines.lines();
-    const double lineHeight = font->lineHeight() * scale;
+    const double shownScale = scale * mShrink;
+    const double lineHeight = font->lineHeight() * shownScale;
     const auto lineCount = static_cast<double>(lines.size());
     const int shown = toInt(std::min(box.height / lineHeight + ROUNDING_SLACK, lineCount));
     mTextHeight = lineCount * lineHeight;
@@ -63,7 +74,7 @@ void XText::updateVertices() {
     mFitsBox = mCharacters.empty() || (shown == lineCount && !mLines.cutsAWord());
 
     const double top = alignedStart(mTextVAlign, XAlign::Bottom, std::max(0.0, box.height - mTextHeight));
-    Pen pen{*font, scale, glyphAlpha(), top - pivotY()};
+    Pen pen{*font, shownScale, glyphAlpha(), top - pivotY()};
     mRenderer->setMaxQuadIndex(0);
     mRenderer->reserveQuads(mCharacters.size() * (shadow() ? 2 : 1));
     for (int i = 0; i < shown; ++i) {
@@ -80,11 +91,18 @@ bool XText::linesSuit(double width) const {
 void XText::scan(const XBitmapFont& font, double scale, double width) {
     mCharacters.clear();
     const bool masked = showAsPassword();
+    const auto isDrawn = [&](char32_t code) { return code < U' ' || font.getChar(static_cast<int>(code)); };
     for (std::string_view rest = text(); !rest.empty();) {
         const char32_t character = takeCharacter(rest);
-        mCharacters += masked ? PASSWORD_CHAR_CODE : character;
+        mCharacters += masked ? PASSWORD_CHAR_CODE : isDrawn(character) ? character : UNKNOWN_CHAR_CODE;
     }
     mLines.scan(mCharacters, font, scale, width);
+    mShrink = 1;
+    if (mLines.cutsAWord() && isFigure(mCharacters)) {
+        mLines.scan(mCharacters, font, scale, UNLIMITED);
+        mShrink = width / (mLines.lines().front().width + 1);
+        mLines.scan(mCharacters, font, scale * mShrink, width);
+    }
     mScannedWidth = width;
     mLinesDirty = false;
 }

@@ -49,6 +49,7 @@ void XUIManager::init() {
 }
 
 void XUIManager::update() {
+    mNewBlocker = nullptr;
     if (RenderManager::instance().isContextValid()) {
         updateTooltip();
         XLibrary::update();

@@ -82,6 +82,9 @@ public:
     XDisplayObject* exclusiveElement() const { return mExclusiveElement; }
     void setExclusiveElement(XDisplayObject* element) { mExclusiveElement = element; }
     bool checkElement(const XDisplayObject* element) const;
+    /// Until the next frame the element gets all that the pointer does. A modal screen has no place before it is drawn,
+    /// and a second tap would go through it.
+    void coverWith(XDisplayObject* blocker) { mNewBlocker = blocker; }
     /// The topmost element of the subtree at a canvas point, as things were last drawn.
     static XDisplayObject* findInBounds(XDisplayObject& element, double x, double y);
     Gesture& gesture() { return mGesture; }
@@ -139,6 +142,7 @@ private:
     /// When the mouse last moved. Empty after any other input, and once the rest has had its tooltip.
     std::optional<std::int64_t> mMouseRestsSince;
     Weak<XDisplayObject> mExclusiveElement;
+    Weak<XDisplayObject> mNewBlocker;
     XUITouchAction mTouchAction;
     Gesture mGesture;
     std::string mCursor{MOUSE_CURSOR_STANDARD};

@@ -160,7 +160,7 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     const EventType type = input.type;
     mWheelTurns = type == XUITouchAction::ZOOM;
     mPointer = toCanvas(input.position());
-    XDisplayObject* hit = findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
+    XDisplayObject* hit = mNewBlocker ? mNewBlocker.get() : findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
     if (!checkElement(hit)) {
         hit = nullptr;
     }

@@ -1,7 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <map>
-#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -170,8 +171,8 @@ private:
 
     std::string mContext;
     Value mSettings = Value::object();
-    /// The settings that were changed here. Once one is saved: the last request whose answer may have its old value.
-    std::map<std::string, std::optional<int>> mChangedSettings;
+    /// The settings that were changed here and are not saved yet.
+    std::set<std::string, std::less<>> mChangedSettings;
     /// They wait for the record's next write, or while a guest is stored, for the guest's replacement.
     std::map<std::string_view, std::string> mUnsavedTokens;
     Guest mGuest = Guest::None;

@@ -3,7 +3,6 @@
 #include "system/browsergame/AuthenticationManager.h"
 #include "system/browsergame/LocalRecord.h"
 #include "system/network/NetRequest.h"
-#include "system/network/ServerManager.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -27,14 +26,11 @@ Value AuthenticationManager::getSetting(std::string_view key, const Value& fallb
 
 void AuthenticationManager::setSetting(std::string_view key, Value value) {
     if (storeSetting(key, std::move(value))) {
-        mChangedSettings[std::string(key)].reset();
+        mChangedSettings.emplace(key);
     }
 }
 
 void AuthenticationManager::applySettings(const Value& settings) {
-    std::erase_if(mChangedSettings, [](const auto& changed) {
-        return changed.second && !ServerManager::instance().hasRequestsUpTo(*changed.second);
-    });
     for (const auto& [key, value] : settings.members()) {
         if (!mChangedSettings.contains(key)) {
             storeSetting(key, value);
@@ -60,11 +56,9 @@ void AuthenticationManager::initProfileSetting(std::string_view key, Value value
 
 void AuthenticationManager::saveSettings() {
     call("player/clientsettings", {{"settings", mSettings}}, [this](NetRequest& request) {
-        for (auto& [key, lastStaleRequest] : mChangedSettings) {
-            if (sameSetting(request.params()["settings"][key], mSettings[key])) {
-                lastStaleRequest = ServerManager::instance().lastRequestId();
-            }
-        }
+        std::erase_if(mChangedSettings, [&](const std::string& key) {
+            return sameSetting(request.params()["settings"][key], mSettings[key]);
+        });
     });
 }
 

@@ -5,6 +5,7 @@
 
 #include "support/Log.h"
 #include "system/browsergame/Storage.h"
+#include "system/clock/ClockManager.h"
 
 namespace quellan {
 namespace {
@@ -12,6 +13,11 @@ namespace {
 constexpr int JSON_INDENT = 2;
 
 } // namespace
+
+void LocalRecord::setUp() {
+    XEventDispatcher::setUp();
+    ClockManager::instance().addTickObject(this);
+}
 
 bool LocalRecord::read(const std::string& context) {
     mContext = context;
@@ -36,7 +42,19 @@ void LocalRecord::write() {
     }
     mStore.set(mContext, std::move(saved));
     const bool written = mWritable && Storage::instance().store().write(STORE_NAME, mStore.toJson(JSON_INDENT));
-    if (!written && !std::exchange(mWriteHasFailed, true)) {
+    if (!written) {
+        noteFailure();
+    }
+}
+
+void LocalRecord::tick() {
+    if (Storage::instance().secrets().writeHasFailed()) {
+        noteFailure();
+    }
+}
+
+void LocalRecord::noteFailure() {
+    if (!std::exchange(mWriteHasFailed, true)) {
         logWarning("The local record could not be saved");
         dispatchSimpleXEvent(WRITE_FAILED);
     }

@@ -6,16 +6,17 @@
 #include <vector>
 
 #include "system/basic/Singleton.h"
+#include "system/clock/ITickObject.h"
 #include "system/events/XEventDispatcher.h"
 
 namespace quellan {
 
 /// The one object that the client keeps on the device between runs. The account opens it and owns most of its
 /// members; members that nobody knows are written back as they were read. It never holds a token or a password.
-class LocalRecord : public XEventDispatcher, public Singleton<LocalRecord> {
+class LocalRecord : public XEventDispatcher, public ITickObject, public Singleton<LocalRecord> {
 public:
     static constexpr const char* STORE_NAME = "Korvane";
-    /// Sent for the first write that fails.
+    /// Sent for the first write that fails, be it of the record or of a secret.
     static constexpr EventType WRITE_FAILED = "LocalRecord::writeFailed";
 
     // The members that are read outside the account too.
@@ -42,7 +43,14 @@ public:
     Value& edit(std::string_view member) { return mMembers.edit(member); }
     void erase(std::string_view member) { mMembers.erase(member); }
 
+    /// Secrets are written beside the frames.
+    void tick() override;
+
+protected:
+    void setUp() override;
+
 private:
+    void noteFailure();
     bool readStore();
 
     std::string mContext;

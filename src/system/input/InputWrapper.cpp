@@ -1,7 +1,5 @@
 #include "system/input/InputWrapper.h"
 
-#include <cstdint>
-
 #include "platform/window/Keys.h"
 #include "system/app/Stage.h"
 
@@ -14,14 +12,14 @@ void InputWrapper::setUp() {
 
 void InputWrapper::onStageKey(StageEvent& event) {
     if (!event.input().repeat) {
-        reportKey(event.input().keyCode);
+        reportKey(event.input());
     }
 }
 
-void InputWrapper::reportKey(std::uint32_t keyCode) {
-    if (keyCode == platform::keys::TAB) {
-        dispatchSimpleXEvent(TAB_EVENT);
-    } else if (keyCode == platform::keys::ENTER) {
+void InputWrapper::reportKey(const platform::WindowEvent& key) {
+    if (key.keyCode == platform::keys::TAB) {
+        dispatchSimpleXEvent(TAB_EVENT, key.shift);
+    } else if (key.keyCode == platform::keys::ENTER) {
         dispatchSimpleXEvent(ENTER_EVENT);
     }
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "platform/window/WindowEvent.h"
 #include "support/Geometry.h"
 #include "system/events/XEventDispatcher.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -15,15 +17,16 @@ class StageEvent;
 /// Whoever opened it closes it with `dispose`. This base has no field and does nothing.
 class InputWrapper : public XEventDispatcher {
 public:
-    // None of them carries data.
     static constexpr EventType CHANGE_EVENT = "changeEvent";
     static constexpr EventType ENTER_EVENT = "enterEvent";
+    /// The data tells whether Shift was held.
     static constexpr EventType TAB_EVENT = "tabEvent";
 
     virtual void focus() {}
     /// In stage pixels.
     virtual void setViewPort(const Rectangle&) {}
     virtual void setVisible(bool) {}
+    virtual void setMaxLength(std::size_t /*characters*/) {}
     virtual void setDisplayAsPassword(bool) {}
     /// "left", "center" or "right".
     virtual void setTextAlign(std::string_view) {}
@@ -38,7 +41,7 @@ public:
 
 protected:
     void setUp() override;
-    void reportKey(std::uint32_t keyCode);
+    void reportKey(const platform::WindowEvent& key);
 
 private:
     void onStageKey(StageEvent& event);

@@ -1,12 +1,14 @@
 #include "system/input/TextFieldWrapper.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
 
 #include "system/app/Stage.h"
+#include "system/app/StageEvent.h"
 #include "system/app/display/StageContainer.h"
 #include "system/app/display/StageTextField.h"
 
@@ -51,8 +53,8 @@ void TextFieldWrapper::onChange() {
     dispatchSimpleXEvent(CHANGE_EVENT);
 }
 
-void TextFieldWrapper::onConfirmKey(XEvent& event) {
-    reportKey(event.data.toUint());
+void TextFieldWrapper::onConfirmKey(StageEvent& event) {
+    reportKey(event.input());
 }
 
 void TextFieldWrapper::focus() {
@@ -65,6 +67,10 @@ void TextFieldWrapper::setViewPort(const Rectangle& viewPort) {
 
 void TextFieldWrapper::setVisible(bool visible) {
     mField->setVisible(visible);
+}
+
+void TextFieldWrapper::setMaxLength(std::size_t characters) {
+    mField->setMaxLength(characters);
 }
 
 void TextFieldWrapper::setDisplayAsPassword(bool masked) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -8,6 +9,7 @@
 
 namespace quellan {
 
+class StageEvent;
 class StageTextField;
 
 /// What the two kinds of wrapper share: a `StageTextField` that is on the stage for as long as the wrapper lives.
@@ -16,6 +18,7 @@ public:
     void focus() override;
     void setViewPort(const Rectangle& viewPort) override;
     void setVisible(bool visible) override;
+    void setMaxLength(std::size_t characters) override;
     void setDisplayAsPassword(bool masked) override;
     void setTextAlign(std::string_view align) override;
     void setFontFamily(std::string_view family) override;
@@ -34,7 +37,7 @@ protected:
 
 private:
     void onChange();
-    void onConfirmKey(XEvent& event);
+    void onConfirmKey(StageEvent& event);
 
     std::string mInitialText;
     Rectangle mInitialViewPort;

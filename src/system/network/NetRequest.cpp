@@ -6,9 +6,11 @@
 #include <utility>
 
 #include "support/Text.h"
+#include "system/basic/ObjectHeap.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/clock/ClockManager.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/Network.h"
 #include "system/network/ServerManager.h"
 
@@ -16,6 +18,7 @@ namespace quellan {
 namespace {
 
 constexpr int TICKS_BEFORE_SLOW = 2;
+constexpr double REST_MS = 5000;
 constexpr std::string_view DATA_INCOMPLETE = "data incomplete";
 constexpr std::string_view SECRET_PARAMS[] = {"password", "token", "currentToken", "accountToken"};
 
@@ -25,10 +28,11 @@ std::string withoutSecret(const std::string& text, std::string_view secret) {
 
 } // namespace
 
-NetRequest::NetRequest(int id, std::string address, Value params, RequestCallback onSuccess, RequestCallback onFailure,
-                       Value additional, IRequestHandler* handler)
+NetRequest::NetRequest(int id, std::string address, RequestKind kind, Value params, RequestCallback onSuccess,
+                       RequestCallback onFailure, Value additional, IRequestHandler* handler)
     : mId(id),
       mAddress(std::move(address)),
+      mKind(kind),
       mParams(std::move(params)),
       mOnSuccess(std::move(onSuccess)),
       mOnFailure(std::move(onFailure)),
@@ -43,12 +47,13 @@ void NetRequest::setUp() {
 }
 
 void NetRequest::load() {
-    mToken = ServerManager::instance().token();
-    mVersion = ServerManager::instance().version();
-    if (valid()) {
-        send();
+    mState = State::Sent;
+    if (mSends == 0) {
+        mToken = ServerManager::instance().token();
+        mVersion = ServerManager::instance().version();
         ClockManager::instance().addTickObject(this);
     }
+    send();
 }
 
 void NetRequest::tick() {
@@ -59,11 +64,18 @@ void NetRequest::tick() {
 
 void NetRequest::rejectAnswer() {
     setTransportError(DATA_INCOMPLETE);
+    if (!mKind.reads()) {
+        CopyKeeper::instance().onLoss(*this);
+    }
 }
 
 void NetRequest::onDispose() {
-    Network::cancel(mTransfer);
-    if (ServerManager* manager = ServerManager::existing()) {
+    ServerManager* manager = ServerManager::existing();
+    // What changes something on the server does so whether anybody hears of it or not, so its end is awaited.
+    if (mKind.reads() || ObjectHeap::isShuttingDown()) {
+        Network::cancel(std::exchange(mTransfer, 0));
+    }
+    if (manager) {
         manager->releaseRequest(*this);
     }
     XEventDispatcher::onDispose();
@@ -71,12 +83,20 @@ void NetRequest::onDispose() {
 
 void NetRequest::send() {
     ++mSends;
+    mTurn = ServerManager::instance().nextTurn();
+    mOvertaken = 0;
     mTicks = 0;
-    mTransfer = Network::instance().send(httpRequest(), {this, &NetRequest::onResponse});
+    const auto onEnd = [request = Ref<NetRequest>(this)](const platform::HttpResponse& response) {
+        request->onResponse(response);
+        CopyKeeper::instance().goOn();
+    };
+    mTransfer = Network::instance().send(httpRequest(), {&ServerManager::instance(), onEnd});
 }
 
 platform::HttpRequest NetRequest::httpRequest() const {
     platform::HttpRequest request{.method = "POST", .url = mAddress, .body = mParams.isSet() ? mParams.toJson() : "{}"};
+    // The server may just be closing one that was kept alive, and nobody could tell whether it has acted.
+    request.newConnection = !mKind.reads() || mLosses > 0;
     request.headers.push_back({"Content-Type", "application/json"});
     if (!mToken.empty()) {
         request.headers.push_back({"X-Auth-Token", mToken});
@@ -87,18 +107,61 @@ platform::HttpRequest NetRequest::httpRequest() const {
 
 void NetRequest::onResponse(const platform::HttpResponse& response) {
     using Outcome = platform::HttpResponse::Outcome;
+    const bool complete = response.outcome == Outcome::Complete;
     mTransfer = 0;
-    if (response.outcome == Outcome::Complete) {
-        readAnswer(response);
-        finish();
-    } else if (response.outcome == Outcome::Failed && mSends < mMostSends) {
+    if (!valid()) {
+        CopyKeeper::instance().onLoss(*this); // Its owner is gone, so the answer tells nobody.
+        ServerManager::instance().releaseRequest(*this);
+    } else if (complete && mKind.reads() && mOvertaken != 0) {
         send();
+    } else if (complete && readAnswer(response)) {
+        if (succeeded()) {
+            CopyKeeper::instance().onSuccess(*this);
+        }
+        finish();
+    } else if (response.outcome == Outcome::Failed && ++mLosses < IO_RETRIES && mayBeRepeated(response)) {
+        send();
+    } else if (mInsists && response.outcome != Outcome::Refused) {
+        rest();
     } else {
-        failTransport(response.outcome == Outcome::Incomplete ? DATA_INCOMPLETE : response.error);
+        fail(response);
     }
 }
 
-void NetRequest::readAnswer(const platform::HttpResponse& response) {
+bool NetRequest::mayBeRepeated(const platform::HttpResponse& response) const {
+    return mKind.reads() || response.unsent ||
+           (mKind.effect == RequestKind::Effect::Sets && ServerManager::instance().isLatestChange(*this));
+}
+
+void NetRequest::rest() {
+    mState = State::Resting;
+    addDelay(REST_MS, [this] {
+        mState = State::Waiting;
+        ServerManager::instance().startWaitingRequests();
+    });
+    ServerManager::instance().startWaitingRequests();
+}
+
+void NetRequest::fail(const platform::HttpResponse& response) {
+    if (response.outcome != platform::HttpResponse::Outcome::Complete) {
+        const bool incomplete = response.outcome == platform::HttpResponse::Outcome::Incomplete;
+        setTransportError(incomplete ? DATA_INCOMPLETE : response.error);
+        guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
+    }
+    if (!valid()) {
+        return;
+    }
+    if (mKind.reads() || response.unsent) {
+        finish();
+    } else {
+        mState = State::Unclear;
+        CopyKeeper::instance().onLoss(*this);
+        ServerManager::instance().startWaitingRequests();
+    }
+}
+
+/// False when it is not the server's.
+bool NetRequest::readAnswer(const platform::HttpResponse& response) {
     const Value answer = Value::parse(response.body).value_or(Value());
     if (answer["data"].truthy()) {
         mErrorCode = 0;
@@ -119,14 +182,7 @@ void NetRequest::readAnswer(const platform::HttpResponse& response) {
         setTransportError(fmt::format("HTTP status {}", response.status));
     }
     mBody = response.body;
-}
-
-void NetRequest::failTransport(std::string_view message) {
-    guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
-    if (valid()) {
-        setTransportError(message);
-        finish();
-    }
+    return mErrorCode != enumValue(Errors::SERVICE_NOT_FOUND) || answer["error"].truthy();
 }
 
 void NetRequest::setTransportError(std::string_view message) {
@@ -136,18 +192,23 @@ void NetRequest::setTransportError(std::string_view message) {
     mBody = Value{{"error", mData}}.toJson();
 }
 
-// Each step is guarded by itself: a faulty callback must not leave a button disabled or a slot taken.
 void NetRequest::finish() {
+    mState = State::Ended;
     ClockManager::instance().removeTickObject(this);
     if (!succeeded()) {
         trackFailure();
     }
+    followsChange() ? CopyKeeper::instance().follow([this] { tell(); }) : tell();
+    ServerManager::instance().finishRequest(*this);
+}
+
+// Each step is guarded by itself: a faulty callback must not leave a button disabled or a slot taken.
+void NetRequest::tell() {
     guarded([this] { (succeeded() ? mOnSuccess : mOnFailure)(*this); });
     guarded([this] { dispatchSimpleXEvent(RESPONSE_EVENT); });
     if (mHandler) {
         guarded([this] { mHandler->onRequestFinished(*this); });
     }
-    ServerManager::instance().finishRequest(*this);
 }
 
 void NetRequest::trackFailure() const {

@@ -8,6 +8,7 @@
 #include "system/clock/ITickObject.h"
 #include "system/events/XEventDispatcher.h"
 #include "system/network/IRequestHandler.h"
+#include "system/network/RequestKind.h"
 
 namespace quellan {
 
@@ -22,20 +23,30 @@ class NetRequest : public XEventDispatcher, public ITickObject {
 public:
     /// Sent after the callback, whatever the outcome.
     static constexpr EventType RESPONSE_EVENT = "NetRequest::responseEvent";
-    /// Sent before the callback when no whole answer came.
+    /// No whole answer came. Sent before the callback.
     static constexpr EventType IO_ERROR = "NetRequest::IOErrorEvent";
     /// Sent on the third tick without an answer, and on every later one.
     static constexpr EventType SLOW_CALL = "NetRequest::slowCall";
 
-    /// The number of sends in all, but for `sendOnce`.
+    /// The number of sends in all, while each is lost.
     static constexpr int IO_RETRIES = 2;
     /// The error code until the request has ended.
     static constexpr int NOT_ENDED = -1;
 
-    NetRequest(int id, std::string address, Value params, RequestCallback onSuccess, RequestCallback onFailure,
-               Value additional, IRequestHandler* handler);
+    enum class State {
+        Waiting, ///< For a slot.
+        Sent,
+        Resting, ///< Lost, and to be sent again after a pause.
+        Unclear, ///< Its answer was lost. It ends once the client has seen what became of it.
+        Ended,   ///< Its callback runs, or has run.
+    };
+
+    NetRequest(int id, std::string address, RequestKind kind, Value params, RequestCallback onSuccess,
+               RequestCallback onFailure, Value additional, IRequestHandler* handler);
 
     int id() const { return mId; }
+    RequestKind kind() const { return mKind; }
+    State state() const { return mState; }
     /// The full address.
     const std::string& getFunctionName() const { return mAddress; }
     const Value& params() const { return mParams; }
@@ -53,21 +64,33 @@ public:
     Errors error() const { return Errors{mErrorCode}; }
     bool succeeded() const { return mErrorCode == 0; }
 
-    /// It was sent again after a lost answer, so the server may have acted twice, or refuse only the second send.
+    /// It was sent again, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
+    /// When it was last sent, as `ServerManager::turn` counts.
+    int turn() const { return mTurn; }
 
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
-
-    /// For what must not happen twice: a lost answer is then a failure, and the request is not sent again.
-    void sendOnce() { mMostSends = 1; }
 
     void setOwner(BaseObject& owner) { mOwner = &owner; }
     /// True while the owner is being disposed, and is about to take this request with it.
     bool ownerIsLeaving() const { return mOwner && !mOwner->valid(); }
 
-    /// Sends the request. Only the `ServerManager` calls this.
+    // For the `ServerManager` and the `CopyKeeper`.
+
     void load();
+    /// Makes a question go out until it is answered. Its failure callback then hears of refusals only.
+    void insist() { mInsists = true; }
+    /// It makes a change, or asks because of one.
+    bool followsChange() const { return mInsists || !mKind.reads(); }
+    /// Since it was sent, something has come to be known that its answer may be older than.
+    void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
+    unsigned overtaken() const { return mOvertaken; }
+    /// Its owner is gone, but the server is still at work on it.
+    bool isUnheard() const { return !valid() && mTransfer != 0; }
+    /// Runs its callback.
+    void finish();
+
     void tick() override;
 
 protected:
@@ -78,14 +101,17 @@ private:
     void send();
     platform::HttpRequest httpRequest() const;
     void onResponse(const platform::HttpResponse& response);
-    void readAnswer(const platform::HttpResponse& response);
-    void failTransport(std::string_view message);
+    bool mayBeRepeated(const platform::HttpResponse& response) const;
+    bool readAnswer(const platform::HttpResponse& response);
+    void rest();
+    void fail(const platform::HttpResponse& response);
     void setTransportError(std::string_view message);
-    void finish();
+    void tell();
     void trackFailure() const;
 
     int mId;
     std::string mAddress;
+    RequestKind mKind;
     Value mParams;
     RequestCallback mOnSuccess;
     RequestCallback mOnFailure;
@@ -97,8 +123,12 @@ private:
     std::string mToken;
     std::string mVersion;
     std::uint64_t mTransfer = 0;
+    State mState = State::Waiting;
     int mSends = 0;
-    int mMostSends = IO_RETRIES;
+    int mLosses = 0;
+    int mTurn = 0;
+    bool mInsists = false;
+    unsigned mOvertaken = 0;
     int mTicks = 0;
 
     int mErrorCode = NOT_ENDED;

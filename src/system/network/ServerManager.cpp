@@ -2,10 +2,12 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <string_view>
 #include <utility>
 
 #include "system/basic/UncaughtErrors.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan {
 
@@ -28,13 +30,37 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
                                     RequestCallback onFailure, Value additionalData, IRequestHandler* requestHandler,
                                     std::string_view serverUrl) {
     auto request =
-        make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), std::move(params), std::move(onSuccess),
-                         std::move(onFailure), std::move(additionalData), requestHandler);
+        make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), RequestKind::of(path), std::move(params),
+                         std::move(onSuccess), std::move(onFailure), std::move(additionalData), requestHandler);
+    if (!request->kind().reads()) {
+        mLatestChange = request->id();
+    } else if (CopyKeeper::instance().following()) {
+        request->insist();
+    }
     if (valid()) {
-        mWaiting.push_back(request);
+        mRequests.push_back(request);
         startWaitingRequests();
     }
     return request;
+}
+
+void ServerManager::startWaitingRequests() {
+    using State = NetRequest::State;
+    const auto holdsSlot = [](const Ref<NetRequest>& request) {
+        return request->valid() && (request->state() == State::Sent || request->state() == State::Ended);
+    };
+    // An owner's requests go one by one; the slot of its first must not send off its last.
+    const auto mayStart = [](const Ref<NetRequest>& request) {
+        return request->state() == State::Waiting && !request->ownerIsLeaving();
+    };
+    while (!ObjectHeap::isShuttingDown() && std::ranges::count_if(mRequests, holdsSlot) < MAX_SIMULTANEOUS_REQUESTS) {
+        const auto oldest = std::ranges::find_if(mRequests, mayStart);
+        if (oldest == mRequests.end()) {
+            return;
+        }
+        const Ref<NetRequest> next = *oldest;
+        next->load();
+    }
 }
 
 void ServerManager::finishRequest(NetRequest& request) {
@@ -45,21 +71,22 @@ void ServerManager::finishRequest(NetRequest& request) {
 }
 
 void ServerManager::releaseRequest(NetRequest& request) {
-    const auto isReleased = [&](const Ref<NetRequest>& held) { return held.refersTo(&request); };
-    std::erase_if(mWaiting, isReleased);
-    std::erase_if(mInFlight, isReleased);
     request.dispose();
+    const bool wasOpen = request.state() != NetRequest::State::Ended;
+    const auto isReleased = [&](const Ref<NetRequest>& held) { return held.refersTo(&request); };
+    if (!request.isUnheard() && std::erase_if(mRequests, isReleased) > 0 && wasOpen) {
+        addDelay(0, [] { CopyKeeper::instance().goOn(); }); // Somebody may have waited for it.
+    }
     startWaitingRequests();
 }
 
 bool ServerManager::hasRequestsUpTo(int id) const {
-    // They start in order, so the first in flight is the oldest of all.
-    return !mInFlight.empty() && mInFlight.front()->id() <= id;
+    return std::ranges::any_of(mRequests,
+                               [id](const auto& request) { return request->valid() && request->id() <= id; });
 }
 
 void ServerManager::onDispose() {
-    killArray(mWaiting);
-    killArray(mInFlight);
+    killArray(mRequests);
     XEventDispatcher::onDispose();
 }
 
@@ -68,19 +95,6 @@ std::string ServerManager::addressOf(std::string_view path, std::string_view ser
         return std::string(path);
     }
     return fmt::format("{}/api/{}", serverUrl.empty() ? mGameServerUrl : serverUrl, path);
-}
-
-void ServerManager::startWaitingRequests() {
-    while (mInFlight.size() < MAX_SIMULTANEOUS_REQUESTS && !mWaiting.empty() && !ObjectHeap::isShuttingDown()) {
-        const Ref<NetRequest> oldest = std::move(mWaiting.front());
-        mWaiting.pop_front();
-        // An owner's requests go one by one; the slot of its first must not send off its last.
-        if (oldest->ownerIsLeaving()) {
-            continue;
-        }
-        mInFlight.push_back(oldest);
-        oldest->load();
-    }
 }
 
 } // namespace quellan

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstddef>
-#include <deque>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -21,7 +19,7 @@ public:
     static constexpr EventType IO_ERROR = "ServerManager:io";
     /// As a server address: the path is the whole address.
     static constexpr std::string_view EXTERNAL_SERVER = "EXTERNAL_SERVER";
-    static constexpr std::size_t MAX_SIMULTANEOUS_REQUESTS = 3;
+    static constexpr int MAX_SIMULTANEOUS_REQUESTS = 3;
 
     /// Starts or queues a request that belongs to no object. Without an address it goes to the game server.
     Ref<NetRequest> call(std::string_view path, Value params = {}, RequestCallback onSuccess = {},
@@ -32,6 +30,15 @@ public:
     void finishRequest(NetRequest& request);
     /// Disposes a request and passes its slot on. Releasing it again changes nothing.
     void releaseRequest(NetRequest& request);
+    void startWaitingRequests();
+    /// All that are open, in the order made.
+    const std::vector<Ref<NetRequest>>& requests() const { return mRequests; }
+
+    /// Counts the sends of all requests.
+    int turn() const { return mTurn; }
+    int nextTurn() { return ++mTurn; }
+    /// False once something else has been asked for that changes anything.
+    bool isLatestChange(const NetRequest& request) const { return request.id() == mLatestChange; }
 
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
@@ -57,7 +64,6 @@ protected:
 
 private:
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
-    void startWaitingRequests();
 
     std::string mMasterServerUrl;
     std::string mUserServerUrl;
@@ -66,8 +72,9 @@ private:
     std::string mToken;
 
     int mLastRequestId = 1;
-    std::vector<Ref<NetRequest>> mInFlight;
-    std::deque<Ref<NetRequest>> mWaiting;
+    int mLatestChange = 0;
+    int mTurn = 0;
+    std::vector<Ref<NetRequest>> mRequests;
 };
 
 } // namespace quellan

@@ -9,16 +9,28 @@
 #include "system/sound/StreamSoundData.h"
 
 namespace quellan {
+namespace {
+
+constexpr double DEVICE_CHECK_MS = 5000;
+
+} // namespace
 
 void SoundManager::setUp() {
     XEventDispatcher::setUp();
     mMixer = std::make_shared<platform::Mixer>();
     registerXEventListener(ClockManager::instance(), ClockManager::UPDATE_EVENT, &SoundManager::onFrame);
+    renewDevice();
 }
 
 void SoundManager::onDispose() {
     killArray(mSounds);
     XEventDispatcher::onDispose();
+}
+
+/// The sound server may be started anew, and a headset plugged in.
+void SoundManager::renewDevice() {
+    mMixer->renewDevice();
+    addDelay(DEVICE_CHECK_MS, &SoundManager::renewDevice);
 }
 
 void SoundManager::onFrame() {

@@ -62,6 +62,7 @@ private:
     void setUp() override;
     void onDispose() override;
     void onFrame();
+    void renewDevice();
     SoundData* add(const Ref<SoundData>& sound);
     void setMuted(std::string_view group, bool muted);
     void applyMute(SoundData& sound) const;

@@ -37,7 +37,9 @@ TEST_F(FriendTest, ListsThisServersPlayersAndKeepsThemWhenAFetchFails) {
 TEST_F(FriendTest, AnswersChangeTheTable) {
     server.answer("friends/confirm", true);
     friends.invitePlayer(7);
+    server.settle();
     friends.removePlayer(5);
+    server.settle();
     friends.confirm(8);
     server.settle();
     EXPECT_EQ(server.lastParams("friends/unfriend").toJson(), R"({"playerId":5})");

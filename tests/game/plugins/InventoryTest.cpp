@@ -55,14 +55,18 @@ TEST_F(Inventory, DestroyingTakesTheServersInventoryOrTellsOfTheFailure) {
     server.fail("player/item/destroy", Errors::HOTSPOT_ALREADY_USED);
     inventory.deleteItem(1);
     server.settle();
-    EXPECT_EQ(notices.toasts, Texts{"This place is taken. Choose another."});
+    EXPECT_EQ(notices.toasts, Texts{"This position is blocked."});
     EXPECT_EQ(inventory.numItems(), 2);
 
-    server.answer("player", {{"inventory", inventoryOf({5, 6})}});
+    bool destroyed = false;
+    server.answerWith("player", [&](const Value&) {
+        return Value{{"inventory", inventoryOf(destroyed ? Ids{5, 0} : Ids{5, 6})}};
+    });
     server.holdAnswers("player");
     inventory.updateData();
     server.answer("player/item/destroy", {{"inventory", inventoryOf({5, 0})}});
     inventory.deleteItem(1);
+    destroyed = true;
     server.settle();
     EXPECT_EQ(server.lastParams("player/item/destroy"), (Value{{"fromSlot", 1}}));
     EXPECT_EQ(inventory.itemList(), Ids{5});

@@ -15,6 +15,7 @@
 #include "game/world/entities/Transporter.h"
 #include "harness/game/EconomyTest.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan::test {
 namespace {
@@ -54,7 +55,7 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
     EXPECT_EQ(fleets.getTransporterAmount(WHEELED), 0);
 
     server.clearHistory();
-    ServerEventManager::instance().dispatchSimpleXEvent(ServerEventManager::LOGGED_IN);
+    CopyKeeper::instance().catchUp(Copies::FLEET);
     server.settle();
     EXPECT_EQ(server.count("transporter/player/details"), 2);
 
@@ -179,7 +180,8 @@ TEST_F(Fleet, RefusalsChangeNothing) {
     transporter.sell();
     server.settle();
     EXPECT_EQ(server.count("transporter/repair"), 0);
-    EXPECT_EQ(notices.toasts, (Texts{"SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", "Error: 1."}));
+    EXPECT_EQ(notices.toasts,
+              (Texts{"SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", Loca::translate("SID_ERROR_NOT_ALLOWED"), "Error: 1."}));
     EXPECT_TRUE(transporter.valid());
 }
 

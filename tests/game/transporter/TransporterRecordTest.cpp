@@ -81,9 +81,11 @@ TEST_F(TransporterFigures, ARecordChangesOnlyWhatItNames) {
     EXPECT_FALSE(transporter.hasCustomName());
 
     time.frame(10000);
-    transporter.applyData(json(R"({"arrives": 5, "name": "Rex", "loopRoute": {"stops": [{"locationId": 4}]}})"));
+    transporter.applyData(json(R"({"arrives": 5, "name": "Rex"})"));
     EXPECT_DOUBLE_EQ(transporter.arrivalTime(), 80);
     EXPECT_EQ(transporter.stops(), (std::vector<RouteStop>{{3, GoodType::SALTS}}));
+    transporter.applyData(json(R"({"loopRoute": {"stops": [{"locationId": 4}]}})"));
+    EXPECT_EQ(transporter.stops(), (std::vector<RouteStop>{{4}}));
     EXPECT_EQ(transporter.currentGoodType(), NO_GOOD);
     EXPECT_EQ(transporter.currentGoodAmount(), 12);
     EXPECT_FALSE(transporter.restricted());

@@ -2,7 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -51,9 +53,13 @@ bool worldIsReady() {
 
 } // namespace
 
-detail::GameParts::GameParts(const GameOptions& options) : server(options.round), client(clientOptions(options)) {}
+detail::GameParts::GameParts(const GameOptions& options, StandinLink* givenServer)
+    : ownServer(givenServer ? nullptr : std::make_unique<StandinLink>(options.round)),
+      server(givenServer ? *givenServer : *ownServer),
+      client(clientOptions(options)) {}
 
-Game::Game(const GameOptions& options) : GameParts(options), UIDriver(client.clock()), mPixels(options.pixels) {
+Game::Game(const GameOptions& options, StandinLink* givenServer)
+    : GameParts(options, givenServer), UIDriver(client.clock()), mPixels(options.pixels) {
     if (options.quietGuide) {
         mQuietGuide.emplace();
     }
@@ -113,6 +119,15 @@ void Game::tapEntity(int id) {
     }
     lookAt(entity->pos());
     tapAt(canvasPoint(entity->pos()));
+}
+
+void Game::skipAhead(std::uint32_t milliseconds, std::uint32_t step) {
+    mDraws = false;
+    for (std::uint32_t passed = 0; passed < milliseconds; passed += step) {
+        frame(std::min(step, milliseconds - passed));
+    }
+    mDraws = true;
+    frame();
 }
 
 platform::Picture Game::picture() {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -38,10 +39,12 @@ struct GameOptions {
 namespace detail {
 /// A base, because the driver needs the client's clock.
 struct GameParts {
-    explicit GameParts(const GameOptions& options);
+    /// Makes a server of its own unless it is given one.
+    GameParts(const GameOptions& options, StandinLink* givenServer);
 
+    std::unique_ptr<StandinLink> ownServer;
     /// Its scripts come before the stand-in's answers.
-    StandinLink server;
+    StandinLink& server;
     Client client;
 };
 } // namespace detail
@@ -56,7 +59,9 @@ struct GameParts {
 class Game : public detail::GameParts, public UIDriver {
 public:
     /// Launches the client, but runs no frame yet. Left to itself, it comes to the login screen.
-    explicit Game(const GameOptions& options = {});
+    explicit Game(const GameOptions& options = {}) : Game(options, nullptr) {}
+    /// The same with this server behind it, which has to outlive the game. The options for the round are not read.
+    Game(StandinLink& givenServer, const GameOptions& options) : Game(options, &givenServer) {}
 
     /// Makes a guest on the server, and leaves their session on the device so that the client resumes it. Call it
     /// before the first frame.
@@ -71,12 +76,16 @@ public:
     /// Brings the entity into view and taps it.
     void tapEntity(int id);
 
+    /// Lets so much time pass in long frames, of which only the last is drawn.
+    void skipAhead(std::uint32_t milliseconds, std::uint32_t step = 100);
+
     /// What the screen shows. Needs `pixels`.
     static platform::Picture picture();
 
     void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override;
 
 private:
+    Game(const GameOptions& options, StandinLink* givenServer);
     void showSurroundings();
 
     bool mPixels;

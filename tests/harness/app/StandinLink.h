@@ -86,6 +86,8 @@ protected:
     /// The way of each request without a script to the stand-in, and of each event to the client.
     virtual platform::HttpResponse pass(const Request& request);
     virtual void relay(const std::string& frame);
+    /// The event channel's; each has a number of its own, and 0 stands for none.
+    int connection() const { return mConnection; }
 
 private:
     /// The session of a player for whom a test acts.

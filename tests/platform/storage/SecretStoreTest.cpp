@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
 #include <string>
 
 namespace quellan::test {
@@ -79,6 +81,25 @@ TEST_F(SecretStoreTest, ATokenOutlivesAKillWhileTheKeyringHangs) {
         resumeKeyring();
         EXPECT_TRUE(eventually([] { return FolderStore(FOLDER).names().empty(); }));
     });
+}
+
+TEST_F(SecretStoreTest, ATokenThatFoundNoPlaceIsStoredOnceThereIsSome) {
+    withoutKeyring([] {
+        std::ofstream obstacle(FOLDER);
+        KeyringSecretStore store(FOLDER);
+        store.set("token", "t0ken", SecretKind::Token);
+        EXPECT_TRUE(eventually([&] { return store.writeHasFailed(); }));
+        std::filesystem::remove(FOLDER);
+        EXPECT_TRUE(eventually([&] { return !store.writeHasFailed(); }));
+        expectOnlyTheToken();
+
+        std::filesystem::rename(FOLDER, "elsewhere");
+        std::ofstream obstacle2(FOLDER);
+        store.set("token", "newer", SecretKind::Token);
+        EXPECT_TRUE(eventually([&] { return store.writeHasFailed(); }));
+        std::filesystem::remove(FOLDER);
+    });
+    withoutKeyring([] { EXPECT_EQ(storedIn(FOLDER, "token"), "newer") << "the last attempt is made at the end"; });
 }
 
 } // namespace

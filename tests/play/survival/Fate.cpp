@@ -35,16 +35,22 @@ void Fate::makeRich() {
 }
 
 void Fate::strike() {
+    if (mDice.chance(0.1)) {
+        mJournal.note("time passes on the server");
+        mServer.skip(mDice.below(1800));
+    } else {
+        strikeAtOnce();
+    }
+}
+
+void Fate::strikeAtOnce() {
     try {
         const double roll = mDice.between(0, 1);
         if (roll < 0.1) {
             advanceRound();
         } else if (roll < 0.2) {
-            mJournal.note("time passes on the server");
-            mServer.skip(mDice.below(1800));
-        } else if (roll < 0.3) {
             giveItem();
-        } else if (roll < 0.35) {
+        } else if (roll < 0.25) {
             mServer.announce("Dust storms are coming.");
         } else {
             beApproached();

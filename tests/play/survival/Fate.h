@@ -14,6 +14,8 @@ public:
     /// Money, plugins, a fleet, and perhaps all techs and a plus account.
     void makeRich();
     void strike();
+    /// The same, but no time passes that the client does not know of.
+    void strikeAtOnce();
 
 private:
     void giveItem();

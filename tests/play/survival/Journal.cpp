@@ -4,6 +4,7 @@
 
 #include <cstddef>
 #include <cstdlib>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -30,6 +31,12 @@ void Journal::note(std::string step) {
     mSteps.push_back(std::move(step));
     if (mSteps.size() > STEPS_KEPT) {
         mSteps.pop_front();
+    }
+}
+
+void Journal::detail(std::string_view text) const {
+    if (mTraces) {
+        fmt::print(stderr, "      {}\n", text);
     }
 }
 

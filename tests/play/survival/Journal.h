@@ -16,6 +16,8 @@ public:
     Journal();
 
     void note(std::string step);
+    /// Only printed, and only when tracing.
+    void detail(std::string_view text) const;
     /// For the message of a failure.
     std::string lastSteps() const;
 

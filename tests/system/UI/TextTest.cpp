@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "harness/RawInput.h"
 #include "harness/UITest.h"
 #include "platform/Xml.h"
 #include "platform/window/Keys.h"
@@ -26,6 +27,7 @@ constexpr std::string_view BLOCK_FONT = R"(<font><info size="12"/><common lineHe
     <char id="42" x="32" y="0" width="10" height="20" xoffset="0" yoffset="0" xadvance="10"/>
     <char id="97" x="0" y="0" width="1" height="1" xoffset="0" yoffset="0" xadvance="1"/>
     <char id="97" x="16" y="8" width="10" height="20" xoffset="0" yoffset="0" xadvance="10"/>
+    <char id="63" x="64" y="0" width="10" height="20" xoffset="0" yoffset="0" xadvance="10"/>
     <char id="8364" x="48" y="0" width="10" height="20" xoffset="0" yoffset="0" xadvance="10"/>
     </chars><kernings><kerning first="1" second="97" amount="-2"/><kerning first="97" second="2" amount="3"/></kernings>
     </font>)";
@@ -82,7 +84,8 @@ TEST_F(TextTest, LinesAreBrokenAndAligned) {
         {"", "aa aaaa a", "##|#### #"},
         {"", "a\r\na", "#||#"},
         {"", "aaaaaaaa aaaa", "######|##|####", false},
-        {"", "a\xFF?\xE2\x82\xAC", "##"},
+        {"", "a\xE2\x82\xAC", "##"},
+        {"", "Да!\n\xFF", "###|#"}, // a sign in place of what the font lacks
         {"password='true'", "a a\n\xE2\x82\xAC", "#####"},
         {"haligntext='right'", "aa aaaa", "   ##|  ####"},
         {"haligntext='center' valigntext='center'", "aa", "|  ##"},
@@ -119,6 +122,13 @@ TEST_F(TextTest, TheLayoutFollowsItsBox) {
     EXPECT_EQ(text.getTextHeight(), 20);
 }
 
+TEST_F(TextTest, AFigureTooWideForItsBoxShrinksAndKeepsItsDigits) {
+    const XText& price = show<XText>("<text template='tText' width='100' text='~12,345,678'/>");
+    EXPECT_EQ(price.renderer()->quads().size(), price.text().size());
+    EXPECT_LE(price.getTextWidth(), 100);
+    EXPECT_TRUE(price.fitsBox());
+}
+
 TEST_F(TextTest, AShadowLiesTwoUnitsBelowEachGlyphAndOnlyTheTextColourTints) {
     const XText& text = showText("shadow='true' textsize='24' textcolor='0xFF0000' color='0x0000FF'", "a");
     const auto quads = text.renderer()->quads();
@@ -152,7 +162,7 @@ TEST_F(TextTest, KeysAreTranslatedAndCountdownsWritten) {
 class TextInputTest : public UITest {
 protected:
     XDisplayObject& form = show(R"(<element template="tGroup" width="800">
-        <element template="tField" x="100" y="100"><input name="uiName" template="tInput" initialText="SID_COLONY"/></element>
+        <element template="tField" x="100" y="100"><input name="uiName" template="tInput" initialText="SID_COLONY" maxLength="6"/></element>
         <element template="tField" x="100" y="220">
             <input name="uiPassword" template="tInput" password="true" initialText="SID_HELP"/>
         </element></element>)");
@@ -168,7 +178,7 @@ TEST_F(TextInputTest, TypedTextIsKeptVerbatimAndMaskedWhateverItSays) {
                                 [&](XEvent& event) { announced = event.data.toText(); });
 
     type(password, "Help");
-    type(name, "SID_OK");
+    type(name, "SID_OKAY");
     savePng("widgets-input-open");
     tapAt({1500, 1000});
     savePng("widgets-input-closed");
@@ -186,15 +196,21 @@ TEST_F(TextInputTest, OneFieldHasTheFocusUntilATouchLandsElsewhere) {
     EXPECT_FALSE(name.isInputMode());
 
     int enters = 0;
-    form.registerXEventListener(name, XTextInput::TAB_EVENT, [this] { password.onAction(); });
     form.registerXEventListener(password, XTextInput::ENTER_EVENT, [&] { ++enters; });
     tap(name);
     tap(name);
     EXPECT_TRUE(name.isInputMode());
 
-    key(platform::keys::TAB);
-    EXPECT_FALSE(name.isInputMode());
-    EXPECT_TRUE(password.isInputMode());
+    const auto pressTab = [this](bool shift) {
+        input::pressKey(platform::keys::TAB, {.shift = shift});
+        frame();
+    };
+    for (const bool backwards : {false, false, true, true, false}) {
+        const bool nameWasOpen = name.isInputMode();
+        pressTab(backwards);
+        EXPECT_EQ(name.isInputMode(), !nameWasOpen);
+        EXPECT_EQ(password.isInputMode(), nameWasOpen);
+    }
     key(platform::keys::ENTER);
     EXPECT_EQ(enters, 1);
 

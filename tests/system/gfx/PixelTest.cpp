@@ -85,6 +85,37 @@ TEST_F(PixelTest, TextureFilesKeepTheirColours) {
     }
 }
 
+TEST_F(PixelTest, SendingSomeVerticesLeavesTheOthers) {
+    const auto quad = quadOf(plainTexture(RED));
+    manager.addRenderChild(quad);
+    EXPECT_TRUE(pixelIs(gpu.render(), 32, 4, RED));
+
+    VertexBuffer& corners = *quad->vertexBuffer();
+    corners.cpuCopy()[1] = corners.cpuCopy()[corners.stride() + 1] = 0; // The upper two come down to the middle.
+    corners.upload(0, 2);
+    EXPECT_TRUE(pixelIs(gpu.render(), 32, 4, BLACK));
+    EXPECT_TRUE(pixelIs(gpu.read(), 32, 44, RED));
+}
+
+/// Only their opacity is sent to the GPU.
+TEST_F(PixelTest, WhiteTextureFilesKeepTheirOpacity) {
+    // 2 x 2 pixels and their smaller level; then one that is not quite white.
+    Bytes pixels(5 * 4, 0xFF);
+    pixels[3] = pixels[7] = pixels[11] = pixels[15] = 0x80;
+    for (const std::uint8_t blue : {0xFF, 0xFE}) {
+        pixels[16] = blue;
+        const TextureFile file{TextureFormat::BGRA, false, 2, 2, 2, pixels};
+        const auto texture = make<Texture2D>(std::make_shared<Bytes>(writeTextureFile(file)));
+        const auto quad = make<QuadRenderer>(Blend::SOURCE_ALPHA, Blend::ONE_MINUS_SOURCE_ALPHA);
+        quad->setTex(texture);
+        manager.addRenderChild(quad);
+        clock.run(50);
+        EXPECT_EQ(texture->gpuTexture()->layout().format, blue == 0xFF ? TextureFormat::WHITE : TextureFormat::BGRA);
+        EXPECT_TRUE(pixelIs(gpu.render(), 30, 20, 0xFF808080));
+        quad->removeFromRenderParent();
+    }
+}
+
 TEST_F(PixelTest, AnUnfittedPictureLiesAtTheTopLeft) {
     const auto texture = make<Texture2D>();
     texture->loadTexture(std::make_shared<platform::Picture>(platform::Picture::filled(10, 10, RED)), false);

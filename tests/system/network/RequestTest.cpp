@@ -15,6 +15,7 @@
 #include "harness/Printers.h"
 #include "harness/Warnings.h"
 #include "support/Text.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 
 namespace quellan::test {
@@ -90,36 +91,20 @@ TEST(RequestOnTheWire, SurvivesOneDroppedConnection) {
             client.writeAnswer(R"({"error":{"code":6}})", 400);
         }
     });
-    const auto request = ServerManager::instance().call("buy", {}, {}, {}, {}, nullptr, loopback.url());
+    const auto request = ServerManager::instance().call("player", {}, {}, {}, {}, nullptr, loopback.url());
     ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
     EXPECT_EQ(request->error(), Errors::NOT_ENOUGH_RESOURCES);
 }
 
-TEST(RequestOnTheWire, IsSentTwiceOrOnlyOnceWhenKeptAliveConnectionsDieUnderIt) {
-    for (const int allowedSends : {2, 1}) {
-        int purchases = 0;
-        bool reused = false;
-        LoopbackServer loopback([&](Connection& client) {
-            std::string request = client.readRequest();
-            if (request.starts_with("POST /api/look")) {
-                client.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
-                request = client.readRequest();
-                reused = !request.empty();
-            }
-            purchases += request.starts_with("POST /api/buy");
-        });
-        Ref<NetRequest> request;
-        for (const char* path : {"look", "buy"}) {
-            request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
-            if (allowedSends == 1) {
-                request->sendOnce();
-            }
-            ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
-        }
+TEST(RequestOnTheWire, OnlyWhatChangesNothingMoreIsSentAgain) {
+    for (const auto& [path, expectedSends] : {std::pair{"player", 2}, {"route/send", 2}, {"buy", 1}}) {
+        int sends = 0;
+        LoopbackServer loopback([&](Connection& client) { sends += !client.readRequest().empty(); });
+        const auto request = ServerManager::instance().call(path, {}, {}, {}, {}, nullptr, loopback.url());
+        ASSERT_TRUE(pollUntil(Network::instance().transport(), [&] { return !request->valid(); }));
         loopback.stop();
         EXPECT_EQ(request->error(), Errors::SERVICE_NOT_FOUND);
-        EXPECT_TRUE(reused);
-        EXPECT_EQ(purchases, allowedSends);
+        EXPECT_EQ(sends, expectedSends) << path;
     }
 }
 
@@ -145,6 +130,8 @@ TEST(RequestOnTheWire, GetsThroughWhenAllKeptAliveConnectionsAreDead) {
         }
     };
     callAtOnce("look", 3);
+    callAtOnce("player", 1);
+    callAtOnce("look", 1);
     callAtOnce("buy", 1);
     shutDownObjects(); // Closes what is still open, which the threads wait for.
 }
@@ -185,7 +172,8 @@ TEST_F(RequestTest, EndsInOrderAndRetriesOnlyATransportFailure) {
     const std::tuple<platform::HttpResponse, int, Texts> cases[] = {
         {{.body = "{}"}, 1, {"start", "success", "response", "finished"}},
         {{.body = R"({"error":{"code":404}})"}, 1, {"start", "failure", "response", "finished", "offline"}},
-        {{.outcome = Outcome::Failed}, 2, broken},
+        {{.outcome = Outcome::Failed}, 1, broken},
+        {{.outcome = Outcome::Failed, .unsent = true}, 2, broken},
         {{.outcome = Outcome::Incomplete}, 1, broken},
         {{.outcome = Outcome::Refused}, 1, broken},
     };
@@ -263,7 +251,105 @@ TEST_F(RequestTest, ADistantServerActsAtOnceWhateverBecomesOfItsAnswer) {
     server.loseAnswers("buy");
     const auto repeated = caller->ask("buy");
     server.settle();
-    EXPECT_EQ(repeated->data(), Value(4));
+    EXPECT_EQ(repeated->error(), Errors::SERVICE_NOT_FOUND);
+    EXPECT_EQ(bought, 3);
+}
+
+TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
+    int bought = 0;
+    server.answerWith("buy", [&](const Value&) { return ++bought; });
+    server.answerWith("player", [&](const Value&) { return bought + 10; });
+    server.setLatency("player", 1000);
+    const auto question = caller->ask("player");
+    server.poll();
+    server.setLatency("player", 0);
+    caller->ask("buy");
+    clock.run(1200);
+    EXPECT_EQ(question->data(), Value(11));
+    EXPECT_EQ(log.take(),
+              (Texts{"start", "start", "success", "response", "finished", "success", "response", "finished"}));
+}
+
+TEST_F(RequestTest, AnEventOutdatesWhatWasAskedBeforeAndMayItselfBeOld) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::GUILD, Callback<>::unowned([&] { log.note("fetch"); }));
+    server.setLatency(1000);
+    caller->ask("guild/find");
+    server.poll();
+    copies.hear(Copies::GUILD);
+    clock.run(2500);
+    EXPECT_EQ(server.count("guild/find"), 2);
+    EXPECT_EQ(log.take(), (Texts{"start", "success", "response", "finished"}));
+
+    caller->ask("guild/donate");
+    clock.run(1500);
+    log.take();
+    copies.hear(Copies::GUILD);
+    EXPECT_EQ(log.take(), Texts{"fetch"}) << "it may have been sent before the donation";
+    clock.run(6000);
+    copies.hear(Copies::GUILD);
+    EXPECT_EQ(log.take(), Texts{});
+}
+
+TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    const auto refetch = [&] {
+        log.note("fetch");
+        caller->call("player", {}, [&] { log.note("fetched"); });
+    };
+    copies.keep(Copies::STOCK, {caller, refetch});
+    copies.keep(Copies::GUILD, {caller, [&] { log.note("guild"); }});
+    server.loseAnswers("player/buy/container");
+    server.loseAnswers("player", NetRequest::IO_RETRIES);
+    server.hold("player/item/destroy");
+    caller->ask("player/item/destroy");
+    caller->ask("player/buy/container");
+    copies.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("settled"); }));
+    copies.whenSettled(Copies::GUILD, Callback<>::unowned([&] { log.note("nothing to do with it"); }));
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"start", "start", "nothing to do with it", "io"}));
+
+    server.release("player/item/destroy");
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch"})) << "nor is it known yet";
+    clock.frame(6000);
+    server.settle();
+    EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "response", "finished", "offline", "settled"}));
+    EXPECT_EQ(server.count("player"), 3);
+    EXPECT_EQ(server.count("player/buy/container"), 1);
+}
+
+TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::STOCK, Callback<>::unowned([&] { log.note("fetch"); }));
+    server.setLatency(1000);
+    for (const char* path : {"player/buy/container", "friends/list", "friends/list", "player/sell/container"}) {
+        caller->ask(path);
+    }
+    server.poll();
+    caller->dispose();
+    log.take();
+    EXPECT_FALSE(copies.settled(Copies::STOCK));
+    clock.run(1100);
+    EXPECT_EQ(log.take(), Texts{"fetch"});
+    EXPECT_EQ(server.count("player/sell/container"), 0) << "it had not left";
+    EXPECT_TRUE(copies.settled(Copies::STOCK));
+}
+
+TEST_F(RequestTest, AValueIsSetAgainUnlessThatWouldUndoALaterOne) {
+    server.loseAnswers("transporter/rename");
+    caller->ask("transporter/rename");
+    server.settle();
+    EXPECT_EQ(server.count("transporter/rename"), 2);
+    EXPECT_EQ(log.take(), (Texts{"start", "success", "response", "finished"}));
+
+    server.loseAnswers("transporter/rename");
+    server.setLatency(1000);
+    caller->ask("transporter/rename");
+    server.poll();
+    caller->ask("transporter/rename");
+    clock.run(3000);
+    EXPECT_EQ(server.count("transporter/rename"), 4);
 }
 
 TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <numeric>
 #include <string>
 #include <utility>
@@ -7,6 +8,7 @@
 
 #include "harness/EventCounter.h"
 #include "harness/FakeClock.h"
+#include "harness/KeyringTest.h"
 #include "harness/Warnings.h"
 #include "platform/audio/Mixer.h"
 #include "support/Embedded.h"
@@ -64,6 +66,19 @@ TEST_F(SoundTest, AStreamStartsWhenItsFileArrivesAndLoopsWithoutEnd) {
     listen(5000);
     EXPECT_GT(listen(2000), 1);
     EXPECT_TRUE(channel);
+}
+
+TEST_F(SoundTest, MusicIsHeardOnceADeviceComes) {
+    const auto sound = sounds.getSoundData("error")->sound();
+    platform::Mixer mixer;
+    setenv("SDL_AUDIODRIVER", "none", 1);
+    EXPECT_FALSE(mixer.openDevice());
+    EXPECT_EQ(mixer.play(sound, 1, 0, {}), nullptr) << "an old click would only surprise";
+    const auto music = mixer.play(sound, 99, 0, {});
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    mixer.renewDevice();
+    EXPECT_TRUE(KeyringTest::eventually([&] { return music && music->position() > 0; }));
+    unsetenv("SDL_AUDIODRIVER");
 }
 
 TEST_F(SoundTest, MissingAndDamagedFilesPlayNothing) {

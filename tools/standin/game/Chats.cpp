@@ -112,7 +112,8 @@ void receive(Realm& realm, Connection& connection, Event event, const Params& da
         subscribe(realm, connection, name);
     } else if (event == Event::CHAT_MESSAGE) {
         const Value link = data["params"].isObject() ? data["params"] : nullptr;
-        say(realm, name, {.playerId = connection.playerId, .text = data.optionalText("msg"), .link = link});
+        say(realm, name,
+            {.playerId = connection.playerId, .text = data.optionalText("msg", std::string::npos), .link = link});
     } else if (event == Event::CHAT_ADD_SUBSCRIBER) {
         invite(realm, name, realm.player(data.number("playerId")));
     } else if (event == Event::CHAT_REMOVE_SUBSCRIBER) {

@@ -53,6 +53,9 @@ void deliver(Realm& realm, Transporter& transporter, Location& location, double 
     const int amount = std::exchange(transporter.cargoAmount, 0);
     const double revenue = economy::price(realm, location, owner, good) * amount;
     economy::receive(realm, location, owner, good, amount);
+    if (realm.stage == Stage::Ended) {
+        return; // Nobody pays any more.
+    }
 
     wallet::earn(realm, owner, Resource::MONEY, revenue);
     wallet::earn(realm, owner, Resource::POINTS, revenue / MONEY_PER_POINT);

@@ -57,11 +57,11 @@ void moveOn(Realm& realm) {
     }
 }
 
-/// True when the tick is due, and then sets the next.
+/// Sets the next tick when one is due, and says whether it counts: once the round has ended, none does.
 bool takeTick(const Realm& realm, double& tick, double period) {
     const bool due = tick <= realm.now;
     tick += due ? period : 0;
-    return due;
+    return due && realm.stage != Stage::Ended;
 }
 
 double playerPeriod(const Realm& realm) {
@@ -131,15 +131,30 @@ Value serverList(Realm& realm, const Params& params, std::string_view) {
     return {{"servers", Value::array({server})}};
 }
 
+void takeAccounts(Realm& realm, const State& previous) {
+    for (auto [id, account] : previous.accounts) {
+        const auto player = previous.players.find(std::exchange(account.playerId, 0));
+        if (player == previous.players.end() || !player->second.isNeighbour) {
+            realm.accounts[id] = account;
+        }
+    }
+    for (const auto& [token, session] : previous.sessions) {
+        if (realm.accounts.contains(session.accountId)) {
+            realm.sessions[token] = session;
+        }
+    }
+}
+
 } // namespace
 
-void begin(Realm& realm) {
+void begin(Realm& realm, const State& previous) {
     if (realm.map.colonies().empty()) {
         throw std::runtime_error("the map has no colony");
     }
     realm.mapFingerprint = realm.map.fingerprint();
     realm.randomState = realm.options.seed;
-    realm.lastId = (realm.map.sites().rbegin()->first / ID_BLOCK + 1) * ID_BLOCK;
+    realm.lastId = std::max(previous.lastId, (realm.map.sites().rbegin()->first / ID_BLOCK + 1) * ID_BLOCK);
+    takeAccounts(realm, previous);
     realm.nextPlayerTick = playerPeriod(realm);
     realm.nextLocationTick = locationPeriod(realm);
     realm.nextScoreTick = scorePeriod(realm);

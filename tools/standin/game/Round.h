@@ -6,8 +6,8 @@
 
 namespace quellan::standin::round {
 
-/// Sets up the locations and the neighbours of a new realm.
-void begin(Realm& realm);
+/// Sets up the locations and the neighbours of a new realm. Of the round before it, only people's accounts go on.
+void begin(Realm& realm, const State& previous = {});
 /// Lets everything happen that falls due up to the time.
 void advanceTo(Realm& realm, double time);
 

@@ -10,6 +10,9 @@ namespace quellan::standin::wallet {
 namespace {
 
 double roomFor(Realm& realm, const Player& player, Resource resource) {
+    if (realm.stage == Stage::Ended) {
+        return 0; // The final ranking stands.
+    }
     if (resource != Resource::MONEY && resource != Resource::RESEARCH) {
         return INFINITE;
     }

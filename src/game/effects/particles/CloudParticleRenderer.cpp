@@ -40,11 +40,11 @@ void CloudParticleRenderer::create() {
 }
 
 bool CloudParticleRenderer::adoptLook(const WorldSettings& look) {
-    mSpriteSheet = LoadingManager::instance().getSpriteSheet("spritesheets/compress/clouds01.atlas");
-    if (!WorldScene::get().terrainMode() || !mSpriteSheet || mSpriteSheet->textures().empty()) {
+    mClouds = look.cloudData();
+    mSpriteSheet = LoadingManager::instance().getSpriteSheet(WorldSettings::CLOUD_ATLAS);
+    if (mClouds.amount <= 0 || !WorldScene::get().terrainMode() || !mSpriteSheet || mSpriteSheet->textures().empty()) {
         return false;
     }
-    mClouds = look.cloudData();
     Texture2D* page = mSpriteSheet->getSheetTexture();
     registerXEventListener(page, BaseTexture::READY_EVENT, &CloudParticleRenderer::onTexReady);
     drawWith(page);
@@ -85,11 +85,8 @@ void CloudParticleRenderer::writeCloud(int index, const std::vector<const SubTex
 }
 
 void CloudParticleRenderer::drawActive() {
-    if (const int wanted = std::clamp(mClouds.amount, 0, MAX_PARTICLES); wanted != mNumParticles) {
+    if (const int wanted = std::min(mClouds.amount, MAX_PARTICLES); wanted != mNumParticles) {
         createVertexBuffer(wanted);
-    }
-    if (mNumParticles == 0) {
-        return;
     }
     const WorldScene& scene = WorldScene::get();
     mVertexBuffer->bindStreams({3, 2, 2, 1});

@@ -35,11 +35,12 @@ void SmokeParticleRenderer::create() {
 }
 
 void SmokeParticleRenderer::draw() {
-    if (!visible()) {
+    RenderTexture* haze = visible() ? PostProcessingRenderer::instance().texDistort() : nullptr;
+    if (!haze) {
         return;
     }
     RenderManager& manager = RenderManager::instance();
-    manager.setRenderTexture(PostProcessingRenderer::instance().texDistort(), true);
+    manager.setRenderTexture(haze, true);
     mVertexBuffer->bindStreams({3, 2, 2});
     setVertexConstantM3D(4, manager.translationMatrix() * mBase.value_or(Base3D{}).transposedMatrix());
     setVertexConstants(8, cyclePhase(1 / LIFE_SECONDS));

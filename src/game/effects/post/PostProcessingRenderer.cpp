@@ -1,6 +1,7 @@
 #include "game/effects/post/PostProcessingRenderer.h"
 
 #include <cstdint>
+#include <utility>
 
 #include "game/effects/post/BloomSmallRenderer.h"
 #include "game/effects/post/BlurrRenderer.h"
@@ -35,10 +36,11 @@ BaseTexture* PostProcessingRenderer::addBlur(BaseTexture* source, double factor)
 void PostProcessingRenderer::setUp() {
     RenderObject::setUp();
     mSimpleQuadRenderer = registerObject(make<QuadRenderer>());
+}
+
+/// Its targets take some 20 bytes for each pixel of the screen, and many players never switch it on.
+void PostProcessingRenderer::createChain() {
     mTexDistortTarget = registerObject(make<RenderTexture>(1, 1, false));
-    // A new texture is black, which would jolt the whole picture for a frame.
-    registerXEventListener(*mTexDistortTarget, BaseTexture::CREATED_EVENT, &PostProcessingRenderer::resetDistortion);
-    resetDistortion();
 
     using Mix = PostProcessingMixRenderer;
     BaseTexture* scene = RenderManager::instance().renderTarget();
@@ -51,10 +53,23 @@ void PostProcessingRenderer::setUp() {
     addRenderChild(mix);
 }
 
+RenderTexture* PostProcessingRenderer::texDistort() {
+    if (!ProfileManager::instance().getLocalSetting(LocalSettings::DOF).truthy()) {
+        return nullptr;
+    }
+    if (!mTexDistortTarget) {
+        createChain();
+    }
+    if (!std::exchange(mDistortionInUse, true)) {
+        mTexDistortTarget->clear(NO_DISTORTION);
+    }
+    return mTexDistortTarget;
+}
+
 void PostProcessingRenderer::render() {
-    if (ProfileManager::instance().getLocalSetting(LocalSettings::DOF).truthy()) {
+    if (texDistort()) {
         RenderObject::render();
-        resetDistortion();
+        mDistortionInUse = false;
         return;
     }
     // Like the mix, the copy goes to whatever is bound: the back buffer, or the target of the stereo view.
@@ -64,10 +79,6 @@ void PostProcessingRenderer::render() {
         mSimpleQuadRenderer->setTex(scene);
         mSimpleQuadRenderer->draw();
     }
-}
-
-void PostProcessingRenderer::resetDistortion() {
-    mTexDistortTarget->clear(NO_DISTORTION);
 }
 
 } // namespace quellan

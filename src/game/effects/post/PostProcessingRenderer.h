@@ -13,8 +13,9 @@ class RenderTexture;
 /// add blur, bloom and heat distortion; otherwise the scene is copied as it is. Make it once the GPU context exists.
 class PostProcessingRenderer : public RenderObject, public Singleton<PostProcessingRenderer> {
 public:
-    /// Red and green shift the scene's samples, by nothing at one half. It is reset after each use.
-    RenderTexture* texDistort() const { return mTexDistortTarget; }
+    /// Red and green shift the scene's samples, by nothing at one half. It begins afresh with each picture. Null while
+    /// the depth of field is off, when nothing would show.
+    RenderTexture* texDistort();
 
     void render() override;
 
@@ -26,9 +27,10 @@ private:
     template <class Filter, class... Args>
     BaseTexture* addFilter(BaseTexture* source, Args... args);
     BaseTexture* addBlur(BaseTexture* source, double factor);
-    void resetDistortion();
+    void createChain();
 
     Ref<RenderTexture> mTexDistortTarget;
+    bool mDistortionInUse = false;
     Ref<QuadRenderer> mSimpleQuadRenderer;
 };
 

@@ -162,14 +162,17 @@ void TrackManager::buyLocations(const std::vector<int>& ids) {
 void TrackManager::buyNext() {
     if (!mOrdered.empty()) {
         call("player/buy/location", {{"locationId", mOrdered.front()}}, &TrackManager::onLocationBought,
-             Notices::failureToast({this, &TrackManager::onPurchaseFailed}));
+             &TrackManager::onPurchaseFailed);
     }
 }
 
-void TrackManager::onPurchaseFailed() {
-    mOrdered.clear();
-    // After a lost answer the server has made the connection, and refuses only the second send.
-    ProfileManager::instance().updateData({this, [this] { applyData(ProfileManager::instance().locations()); }});
+void TrackManager::onPurchaseFailed(NetRequest& request) {
+    if (isUserLocation(mOrdered.front())) {
+        onLocationBought(); // Only the answer was lost.
+    } else {
+        mOrdered.clear();
+        Notices::requestFailed(request);
+    }
 }
 
 void TrackManager::onLocationBought() {

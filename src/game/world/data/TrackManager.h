@@ -75,7 +75,7 @@ private:
     void openTracksOf(Location& location);
     int numTakenConnections() const;
     void buyNext();
-    void onPurchaseFailed();
+    void onPurchaseFailed(NetRequest& request);
     void onLocationBought();
 
     std::map<int, Ref<Track>> mTracks;

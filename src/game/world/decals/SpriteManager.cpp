@@ -93,7 +93,9 @@ void SpriteManager::onWorldUpdate() {
         if (atlas) {
             // One listener for all the sprites: there are thousands of them.
             registerXEventListener(atlas->getSheetTexture(), BaseTexture::LOADED, &SpriteManager::onPageReady);
-            atlas->getSheetTexture()->request();
+            if (WorldSettings::instance().groundDetail()) {
+                atlas->getSheetTexture()->request();
+            }
         }
     }
     for (TerrainSprite* sprite : mSprites) {

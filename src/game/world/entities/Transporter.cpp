@@ -142,10 +142,6 @@ const std::vector<RouteStop>& Transporter::stops() const {
     return mRecord.stops ? *mRecord.stops : NONE;
 }
 
-void Transporter::setRawStops(std::optional<std::vector<RouteStop>> stops) {
-    mRecord.offerStops(std::move(stops));
-}
-
 double Transporter::startTime() const {
     return mRecord.startTime - Utils::secondsSince(mRecord.timestamp);
 }

@@ -74,8 +74,8 @@ public:
     int destination() const { return mRecord.destination; }
     /// Empty until a route is known.
     const std::vector<RouteStop>& stops() const;
-    /// Without a list, the held stops are dropped. A list is taken only while none are held.
-    void setRawStops(std::optional<std::vector<RouteStop>> stops);
+    /// Without a list, the route is unknown.
+    void setRawStops(std::optional<std::vector<RouteStop>> stops) { mRecord.stops = std::move(stops); }
     /// Seconds until the departure and until the arrival; negative once they have passed.
     double startTime() const;
     double arrivalTime() const;
@@ -167,8 +167,6 @@ public:
     void refreshSchedule();
     /// Takes the answer to a route that was sent for it, and fetches the details that follow from that.
     void applyNewRoute(const Value& answer);
-    /// For a route that was sent for it: tells of a failure, and learns which route the server has now.
-    RequestCallback onRouteFailed();
     /// The toast for a route that the server has taken.
     static void announceDeparture();
 
@@ -207,7 +205,6 @@ private:
 
     void onRouteSent(NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
-    RequestCallback onItemMoveFailed();
 
     TransporterRecord mRecord;
     TransporterMotion mMotion;

@@ -22,12 +22,6 @@ constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
 
-/// A plugin changes places with one of the inventory, and may change how many licences the route takes.
-void expectPluginMove(NetRequest& request) {
-    InventoryManager::instance().expectMove(request);
-    ContainerManager::instance().expectChange(request);
-}
-
 } // namespace
 
 void Transporter::repair() {
@@ -49,7 +43,7 @@ void Transporter::toggleBoost(IRequestHandler* requestHandler) {
         Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
                        "bt_round_overclock");
     };
-    call("transporter/boost", {{"id", id()}}, onToggled, {}, {}, requestHandler);
+    call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
 }
 
 void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) {
@@ -60,18 +54,20 @@ void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) 
         guarded(callback);
         dispose();
     };
-    // After a lost answer the server has sold it, and refuses only the second send. The fleet tells.
-    const auto onFleet = [this, onSold, onRefused](NetRequest& fleet) {
-        const auto isThis = [this](const Value& record) { return record["id"].toInt() == id(); };
-        const bool sold = fleet.data().isArray() && std::ranges::none_of(fleet.data().items(), isThis);
-        sold ? onSold() : onRefused();
+    // If only the answer was lost, the server knows it no more.
+    const auto onNoDetails = [onSold, onRefused](NetRequest& details) {
+        details.error() == Errors::ENTITY_NOT_FOUND ? onSold() : onRefused();
     };
-    const auto onFailure = [this, onFleet, onRefused](NetRequest& request) {
-        Notices::requestFailed(request);
-        call("transporter/player/info", {{"playerId", ProfileManager::instance().id()}}, onFleet,
-             [onRefused] { onRefused(); });
+    const auto onFailure = [this, onNoDetails, onRefused](NetRequest& sale) {
+        Notices::requestFailed(sale);
+        if (sale.error() == Errors::SERVICE_NOT_FOUND) {
+            call(
+                "transporter/details", {{"id", id()}}, [onRefused] { onRefused(); }, onNoDetails);
+        } else {
+            onRefused();
+        }
     };
-    ContainerManager::instance().expectChange(*call("player/sell/transporter", {{"id", id()}}, onSold, onFailure));
+    call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
 }
 
 void Transporter::rename(std::string_view name, IRequestHandler* requestHandler) {
@@ -94,15 +90,13 @@ void Transporter::sendSchedule(const Value& stops, const Callback<>& onDeparture
         onRouteSent(request);
         onDeparture();
     };
-    ContainerManager::instance().expectChange(
-        *call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, onRouteFailed()));
+    call("route/send", {{"transporterId", id()}, {"stops", stops}}, onSent, Notices::failureToast());
 }
 
 void Transporter::refreshSchedule() {
     if (stops().size() > 1) {
-        ContainerManager::instance().expectChange(
-            *call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
-                  &Transporter::onRouteSent));
+        call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
+             &Transporter::onRouteSent);
     }
 }
 
@@ -116,15 +110,8 @@ void Transporter::onRouteSent(NetRequest& request) {
     dispatchSimpleXEvent(ROUTE_UPDATE);
 }
 
-RequestCallback Transporter::onRouteFailed() {
-    // If only the answer was lost, the transporter is on its new way.
-    const auto askForRoute = [this] { call("transporter/info", {{"id", id()}}, &Transporter::onRouteSent); };
-    return Notices::failureToast({this, askForRoute});
-}
-
 void Transporter::applyNewRoute(const Value& answer) {
     if (TransporterRecord::check(answer)) {
-        setRawStops(std::nullopt);
         applyData(answer);
     }
     updateDetails();
@@ -166,19 +153,13 @@ void Transporter::equipItem(int fromSlot, int targetSlot, const Callback<>& call
         onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED");
         callback();
     };
-    expectPluginMove(*call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}},
-                           onUsed, onItemMoveFailed()));
+    call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}}, onUsed,
+         Notices::failureToast());
 }
 
 void Transporter::removeItem(int fromSlot) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
-    expectPluginMove(
-        *call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, onItemMoveFailed()));
-}
-
-/// The server may have moved the plugin all the same, and it is to be found again.
-RequestCallback Transporter::onItemMoveFailed() {
-    return Notices::failureToast({this, [this] { updateDetails(); }});
+    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {

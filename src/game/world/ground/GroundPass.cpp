@@ -1,8 +1,7 @@
 #include "game/world/ground/GroundPass.h"
 
-#include "game/profile/ProfileManager.h"
 #include "game/world/WorldScene.h"
-#include "system/browsergame/LocalSettings.h"
+#include "game/world/WorldSettings.h"
 
 namespace quellan {
 
@@ -12,8 +11,7 @@ void setGroundConstants() {
 }
 
 bool showsGroundDetail() {
-    return WorldScene::get().terrainMode() &&
-           ProfileManager::instance().getLocalSetting(LocalSettings::GROUNDDETAIL).truthy();
+    return WorldScene::get().terrainMode() && WorldSettings::instance().groundDetail();
 }
 
 DecalState::DecalState(Compare depth, Blend source, Blend destination) {

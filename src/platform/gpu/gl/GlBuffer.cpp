@@ -13,8 +13,7 @@ GlBuffer::GlBuffer(GlContext& context, int entries, int entryBytes, BufferUsage 
       mUsage(usage == BufferUsage::DYNAMIC ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW) {
     mContext.makeCurrent();
     glGenBuffers(1, &mName);
-    glBindBuffer(GL_COPY_WRITE_BUFFER, mName);
-    glBufferData(GL_COPY_WRITE_BUFFER, size(), nullptr, mUsage);
+    discard();
 }
 
 GlBuffer::~GlBuffer() {
@@ -37,13 +36,14 @@ GlVertexArray& GlBuffer::vertexArray() const {
 void GlBuffer::write(std::size_t offset, std::span<const std::byte> data) {
     mContext.makeCurrent();
     glBindBuffer(GL_COPY_WRITE_BUFFER, mName);
-    if (static_cast<GLsizeiptr>(data.size()) == size()) {
-        // Fresh storage: the driver need not wait for draws that still read the old one.
-        glBufferData(GL_COPY_WRITE_BUFFER, size(), data.data(), mUsage);
-    } else {
-        glBufferSubData(GL_COPY_WRITE_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(data.size()),
-                        data.data());
-    }
+    glBufferSubData(GL_COPY_WRITE_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(data.size()),
+                    data.data());
+}
+
+void GlBuffer::discard() {
+    mContext.makeCurrent();
+    glBindBuffer(GL_COPY_WRITE_BUFFER, mName);
+    glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(entries()) * entryBytes(), nullptr, mUsage);
 }
 
 } // namespace quellan::platform

@@ -25,7 +25,7 @@ public:
 
 private:
     void write(std::size_t offset, std::span<const std::byte> data) override;
-    GLsizeiptr size() const { return static_cast<GLsizeiptr>(entries()) * entryBytes(); }
+    void discard() override;
 
     GlContext& mContext;
     GLenum mUsage;

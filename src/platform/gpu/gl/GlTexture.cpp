@@ -13,6 +13,9 @@ namespace quellan::platform {
 namespace {
 
 GLenum storageFor(TextureFormat format, bool keepCompressed) {
+    if (format == TextureFormat::WHITE) {
+        return GL_R8;
+    }
     if (format == TextureFormat::BGRA || !keepCompressed) {
         return GL_RGBA8;
     }
@@ -37,6 +40,11 @@ GlTexture::GlTexture(GlContext& context, const TextureLayout& layout, bool keepC
         // ES has no BGRA uploads, so the bytes go in as they are and trade places when sampled.
         glTexParameteri(mBindingPoint, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
         glTexParameteri(mBindingPoint, GL_TEXTURE_SWIZZLE_B, GL_RED);
+    } else if (mStorage == GL_R8) {
+        for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) {
+            glTexParameteri(mBindingPoint, channel, GL_ONE);
+        }
+        glTexParameteri(mBindingPoint, GL_TEXTURE_SWIZZLE_A, GL_RED);
     }
 }
 
@@ -81,6 +89,11 @@ void GlTexture::write(int face, int level, std::span<const std::uint8_t> data) {
     const int height = levelSide(layout().height, level);
     mContext.makeCurrent();
     bindForEditing();
+    if (layout().format == TextureFormat::WHITE) {
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1); // The rows of small levels are shorter than the usual four bytes.
+        glTexSubImage2D(target, level, 0, 0, width, height, GL_RED, GL_UNSIGNED_BYTE, data.data());
+        return;
+    }
     if (mStorage != GL_RGBA8) {
         glCompressedTexSubImage2D(target, level, 0, 0, width, height, mStorage, static_cast<GLsizei>(data.size()),
                                   data.data());

@@ -102,6 +102,19 @@ void NewsFeedContainer::showEmblem(int guildId) {
     }
 }
 
+void NewsFeedContainer::askUntil(XEventDispatcher& model, EventType changed, const std::function<bool()>& accepted) {
+    const auto settle = [this, accepted] {
+        if (accepted()) {
+            applyTemplate("tAnswered");
+            if (XList* list = parentList()) {
+                list->invalidateContainer();
+            }
+        }
+    };
+    registerXEventListener(model, changed, settle);
+    settle();
+}
+
 void NewsFeedContainer::showOtherGift() {
     const Value& vars = mNews->vars();
     const Value& entry = InventoryManager::instance().getEntry(idAt(0));

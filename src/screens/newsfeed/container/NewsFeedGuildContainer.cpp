@@ -1,5 +1,6 @@
 #include "screens/newsfeed/container/NewsFeedGuildContainer.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -8,6 +9,7 @@
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Location.h"
 #include "screens/GameModes.h"
+#include "system/UI/XButton.h"
 
 namespace quellan {
 
@@ -36,7 +38,11 @@ void NewsFeedGuildContainer::setUp() {
     setTitle("SID_GUILD_NEWS");
     switch (MessageTypeGuild{mNews->subtype()}) {
         case MessageTypeGuild::APPLIED:
-            onClick("uiBtAccept", [this] { GuildManager::instance().acceptPlayer(idAt(0)); });
+            onClick("uiBtAccept",
+                    [this](XButton& button) { GuildManager::instance().acceptPlayer(idAt(0), {}, &button); });
+            askUntil(GuildManager::instance(), GuildManager::EVENT_GUILD_UPDATE, [this] {
+                return std::ranges::count(GuildManager::instance().members(), idAt(0), &GuildMember::id) > 0;
+            });
             return showMemberNews("SID_MESSAGEGUILD_APPLIED", idAt(0));
         case MessageTypeGuild::APPLICATION_ACCEPTED:
             return showMemberNews("SID_MESSAGEGUILD_APPLICATION_ACCEPTED", idAt(0));

@@ -12,6 +12,7 @@
 #include "game/world/WorldScene.h"
 #include "screens/Root.h"
 #include "screens/guild/GuildInfo.h"
+#include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -67,7 +68,9 @@ void NewsFeedPlayerContainer::setUp() {
             return showTranslated("SID_MESSAGEPLAYER_FRIEND_REWARD_MESSAGE");
         case MessageTypePlayer::FRIEND_REQUEST:
             linkToPlayer(idAt(0));
-            onClick("uiBtAccept", [this] { FriendManager::instance().confirm(idAt(0)); });
+            onClick("uiBtAccept", [this](XButton& button) { FriendManager::instance().confirm(idAt(0), &button); });
+            askUntil(FriendManager::instance(), FriendManager::EVENT_FRIENDLIST_UPDATE,
+                     [this] { return FriendManager::instance().isFriend(idAt(0)); });
             return showTranslated("SID_MESSAGEPLAYER_FRIEND_REQUEST_MESSAGE");
         case MessageTypePlayer::FRIEND_CONFIRM:
             linkToPlayer(idAt(0));
@@ -86,7 +89,9 @@ void NewsFeedPlayerContainer::showInvitation() {
     for (const std::string_view name : {"uiBtNews", "uiBtGuildLogo"}) {
         onClick(name, [guildId] { Root::addScreen(make<GuildInfo>(guildId)); });
     }
-    onClick("uiBtAccept", [guildId] { GuildManager::instance().acceptInvitation(guildId); });
+    onClick("uiBtAccept", [guildId](XButton& button) { GuildManager::instance().acceptInvitation(guildId, &button); });
+    askUntil(GuildManager::instance(), GuildManager::EVENT_GUILD_UPDATE,
+             [guildId] { return GuildManager::instance().guildId() == guildId; });
 }
 
 void NewsFeedPlayerContainer::showLevelUp(std::string_view messageKey, std::string_view icon) {

@@ -22,6 +22,7 @@
 #include "system/astar/AStar.h"
 #include "system/astar/AStarNode.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan {
 
@@ -97,7 +98,7 @@ void MiniSchedule::placeOrder() {
             row->setSelected(false);
         }
     }
-    ContainerManager::instance().whenSettled(Callback<>::unowned([order] { checkLicences(order); }));
+    CopyKeeper::instance().whenSettled(Copies::STOCK, Callback<>::unowned([order] { checkLicences(order); }));
 }
 
 void MiniSchedule::checkLicences(const Order& order) {

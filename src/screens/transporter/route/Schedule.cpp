@@ -18,6 +18,7 @@
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/sound/SoundManager.h"
 
@@ -256,7 +257,7 @@ void Schedule::buyMissing(XButton& button) {
             button.setEnabled(true); // The offer was made from old counts, and has been put right.
         }
     };
-    ContainerManager::instance().whenSettled({&button, buy});
+    CopyKeeper::instance().whenSettled(Copies::STOCK, {&button, buy});
 }
 
 } // namespace quellan

@@ -106,7 +106,9 @@ void XUIRenderer::draw() {
     if (mInvalidateVB) {
         updateVB();
     }
-    if (!mProgram) {
+    const bool recolored = RenderManager::instance().colorMatrix() != M3D::IDENTITY;
+    if (!mProgram || recolored != mRecolored) {
+        mRecolored = recolored;
         mProgram = getProgram();
     }
     if (isClippedAway()) {
@@ -126,7 +128,8 @@ void XUIRenderer::onDispose() {
 }
 
 Ref<Program> XUIRenderer::getProgram() const {
-    return Programs::get(VERTEX_SHADER, "system/UI/rendering/ui.frag");
+    constexpr const char* FRAGMENT_SHADER = "system/UI/rendering/ui.frag";
+    return Programs::get(VERTEX_SHADER, mRecolored ? Shader(FRAGMENT_SHADER, {"RECOLORED"}) : FRAGMENT_SHADER);
 }
 
 Ref<XUIRenderer> XUIRenderer::makeSibling(BaseTexture* texture) const {

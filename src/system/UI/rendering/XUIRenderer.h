@@ -49,6 +49,7 @@ protected:
 
     void onDispose() override;
 
+    /// Asked again whenever the colour matrix begins or ceases to change something.
     virtual Ref<Program> getProgram() const;
     virtual Ref<XUIRenderer> makeSibling(BaseTexture* texture) const;
     virtual void applyProgram();
@@ -64,6 +65,8 @@ private:
     Rectangle mExtent; ///< of all quads, valid unless `mExtentStale`
     bool mExtentStale = false;
     bool mInvalidateVB = false;
+    /// The colour matrix changes something. Few elements have that, and the multiplication is dear at each pixel.
+    bool mRecolored = false;
 };
 
 } // namespace quellan

@@ -7,5 +7,8 @@ in vec2 uv;
 const float SHARPENING_BIAS = -1.0;
 
 void main() {
-    fragColor = (texture(picture, uv, SHARPENING_BIAS) * color) * colorMatrix;
+    fragColor = texture(picture, uv, SHARPENING_BIAS) * color;
+#ifdef RECOLORED
+    fragColor = fragColor * colorMatrix;
+#endif
 }

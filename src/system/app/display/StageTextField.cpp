@@ -136,7 +136,7 @@ void StageTextField::takeKey(const platform::WindowEvent& key) {
     }
     edit(key);
     if (!key.repeat && (key.keyCode == platform::keys::ENTER || key.keyCode == platform::keys::TAB)) {
-        dispatchSimpleXEvent(CONFIRM_KEY, key.keyCode);
+        dispatchXEvent(StageEvent(CONFIRM_KEY, key));
     }
 }
 

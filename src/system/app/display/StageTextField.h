@@ -20,7 +20,7 @@ class StageTextField final : public StageObject {
 public:
     /// The user changed the text.
     static constexpr EventType CHANGE = "StageTextField::change";
-    /// Enter or Tab was pressed; the data is the key code.
+    /// Enter or Tab was pressed. It is a `StageEvent`.
     static constexpr EventType CONFIRM_KEY = "StageTextField::confirmKey";
 
     explicit StageTextField(bool multiline) : mEditor(multiline) {}
@@ -28,6 +28,7 @@ public:
     const platform::TextEditor& editor() const { return mEditor; }
     void setText(std::string_view text);
     void setMasked(bool masked);
+    void setMaxLength(std::size_t characters) { mEditor.setMaxLength(characters); }
     void setSelection(std::size_t anchor, std::size_t caret);
     const TextFormat& format() const { return mFormat; }
     void setFormat(TextFormat format) { change(mFormat, std::move(format)); }

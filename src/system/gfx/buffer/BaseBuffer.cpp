@@ -49,6 +49,10 @@ void BaseBuffer::upload(int start, int count) {
         createBuffer();
         return;
     }
+    if (start == 0 && count < 0) {
+        refill();
+        return;
+    }
     const std::span<const std::byte> bytes = cpuBytes();
     const auto entryBytes = static_cast<std::size_t>(mGpuBuffer->entryBytes());
     const int held = static_cast<int>(bytes.size() / entryBytes) - start;
@@ -80,8 +84,15 @@ void BaseBuffer::createBuffer() {
     const RenderManager* manager = RenderManager::existing();
     if (!mReleased && manager != nullptr && manager->isContextValid()) {
         mGpuBuffer = createGpuBuffer(manager->gpuContext(), mBufferUsage);
-        mGpuBuffer->upload(0, cpuBytes());
+        refill();
     }
+}
+
+void BaseBuffer::refill() {
+    const std::span<const std::byte> bytes = cpuBytes();
+    const std::size_t pooled = static_cast<std::size_t>(mCluster.getEnd()) * mGpuBuffer->entryBytes();
+    // Nothing is drawn from behind a pool's last block, and what is not sent takes no memory.
+    mGpuBuffer->refill(pooled > 0 ? bytes.first(std::min(pooled, bytes.size())) : bytes);
 }
 
 } // namespace quellan

@@ -25,7 +25,7 @@ public:
     /// Values to an entry.
     int stride() const { return mStride; }
 
-    /// The whole copy is sent before the next draw.
+    /// The copy is sent before the next draw: all of it, or up to the last block that is handed out.
     void invalidate() { mInvalid = true; }
     bool invalid() const { return mInvalid; }
     /// Sends entries now; a count of -1 runs to the end. A count beyond `numEntries` grows the GPU side to it.
@@ -51,6 +51,7 @@ private:
 
     bool hasGpuBuffer() const;
     void createBuffer();
+    void refill();
 
     int mNumEntries;
     int mStride;

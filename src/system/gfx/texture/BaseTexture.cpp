@@ -160,7 +160,13 @@ void BaseTexture::fetchFile(const std::string& name, Method<> onFetched) {
 
 void BaseTexture::loadFromATFData(ByteView bytes, platform::TextureKind kind) {
     try {
-        const TextureFile file = readTextureFile(bytes, kind == platform::TextureKind::CUBE);
+        TextureFile file = readTextureFile(bytes, kind == platform::TextureKind::CUBE);
+        // So is the fonts' page, which then takes a quarter of the memory.
+        const std::vector<std::uint8_t> opacity = opacityOfWhite(file);
+        if (!opacity.empty()) {
+            file.format = TextureFormat::WHITE;
+            file.data = opacity;
+        }
         platform::GpuTexture& texture = createTexture({kind, file.format, file.width, file.height, file.levels});
         for (int face = 0; face < (file.cube ? platform::CUBE_FACES : 1); ++face) {
             for (int level = 0; level < file.levels; ++level) {

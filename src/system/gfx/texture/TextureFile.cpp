@@ -92,6 +92,24 @@ TextureFile readTextureFile(std::span<const std::uint8_t> bytes, bool asCube) {
     return file;
 }
 
+std::vector<std::uint8_t> opacityOfWhite(const TextureFile& file) {
+    constexpr std::size_t PIXEL_BYTES = 4;
+    if (file.format != TextureFormat::BGRA) {
+        return {};
+    }
+    const std::span<const std::uint8_t> pixels = file.data.first(dataBytes(file));
+    for (std::size_t i = 0; i < pixels.size(); i += PIXEL_BYTES) {
+        if ((pixels[i] & pixels[i + 1] & pixels[i + 2]) != 0xFF) {
+            return {};
+        }
+    }
+    std::vector<std::uint8_t> opacity(pixels.size() / PIXEL_BYTES);
+    for (std::size_t i = 0; i < opacity.size(); ++i) {
+        opacity[i] = pixels[i * PIXEL_BYTES + 3];
+    }
+    return opacity;
+}
+
 std::vector<std::uint8_t> writeTextureFile(const TextureFile& file) {
     checkShape(file);
     if (file.data.size() != dataBytes(file)) {

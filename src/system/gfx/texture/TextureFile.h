@@ -30,6 +30,9 @@ bool isAtfData(std::span<const std::uint8_t> bytes);
 /// Throws FormatError when the header is impossible or the data too short for it.
 TextureFile readTextureFile(std::span<const std::uint8_t> bytes, bool asCube = false);
 
+/// The pixels' opacities in the order of `data`, if the file is uncompressed and all white. Otherwise nothing.
+std::vector<std::uint8_t> opacityOfWhite(const TextureFile& file);
+
 /// Throws FormatError when the size is impossible or the data does not match it.
 std::vector<std::uint8_t> writeTextureFile(const TextureFile& file);
 

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+#include "system/basic/BaseObject.h"
+#include "system/basic/Singleton.h"
+#include "system/basic/UncaughtErrors.h"
+#include "system/network/RequestKind.h"
+
+namespace quellan {
+
+/// Sees to it that the client's copies end up as what the server has, however late answers and events are, and
+/// whichever are lost (docs/networking.md). Which copies a request concerns stands in `RequestKind`.
+class CopyKeeper : public BaseObject, public Singleton<CopyKeeper> {
+public:
+    /// Has a copy fetched anew whenever it may have come to differ. Keeping the same one again changes nothing.
+    void keep(unsigned copies, Callback<> fetch);
+
+    /// Nothing that may change these copies is on its way.
+    bool settled(unsigned copies) const;
+    /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
+    void whenSettled(unsigned copies, Callback<> callback);
+
+    /// Changes may have gone unheard. The copies are fetched anew as soon as nothing changes them any more.
+    void catchUp(unsigned copies);
+    /// An event tells of a change, so what was asked before it is out of date.
+    void hear(unsigned copies);
+    /// Events travel by themselves, so one that comes soon after a change may be older than that.
+    bool hasLatelyChanged(unsigned copies) const;
+
+    /// Runs what follows from a change on the server: whatever it asks for is asked until it is answered.
+    template <class Work>
+    void follow(Work&& work) {
+        const bool outer = std::exchange(mFollowing, true);
+        guarded(std::forward<Work>(work));
+        mFollowing = outer;
+    }
+    bool following() const { return mFollowing; }
+
+    // For the requests.
+
+    /// The server has done what the request asks for, and its answer is about to be told.
+    void onSuccess(const NetRequest& request);
+    /// The server may have done it, but nobody has heard of that.
+    void onLoss(const NetRequest& request);
+    /// Does what had to wait until now.
+    void goOn();
+
+private:
+    struct Wish {
+        unsigned copies;
+        Callback<> callback;
+
+        bool operator==(const Wish&) const = default;
+    };
+
+    unsigned changing() const;
+    void noteChange(unsigned copies);
+    bool takeStep();
+    void fetchAnew(unsigned copies);
+
+    std::vector<Wish> mFetches;
+    std::vector<Wish> mWaiting;
+    unsigned mDoubted = 0;
+    unsigned mLatelyChanged = 0;
+    std::int64_t mLastChange = 0;
+    bool mFollowing = false;
+};
+
+} // namespace quellan

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string_view>
+
+namespace quellan {
+
+/// What the client keeps copies of. Sets of them are sums.
+struct Copies {
+    /// The player's record, but for the balances, which events tell, and the stock.
+    static constexpr unsigned PLAYER = 1 << 0;
+    /// Licences and plugins: what is bought and moved by number and place.
+    static constexpr unsigned STOCK = 1 << 1;
+    static constexpr unsigned FLEET = 1 << 2;
+    static constexpr unsigned LOCATIONS = 1 << 3;
+    static constexpr unsigned HABITAT = 1 << 4;
+    static constexpr unsigned RESEARCH = 1 << 5;
+    static constexpr unsigned GUILD = 1 << 6;
+    static constexpr unsigned FRIENDS = 1 << 7;
+    static constexpr unsigned TUTORIALS = 1 << 8;
+    static constexpr unsigned NEWS = 1 << 9;
+    static constexpr unsigned ROUND = 1 << 10;
+    static constexpr unsigned ALL = (1 << 11) - 1;
+};
+
+/// What a request does on the server, which decides what becomes of a late or lost answer (docs/networking.md).
+struct RequestKind {
+    enum class Effect {
+        Reads,
+        Sets, ///< Gives something the value that it holds, so a second time changes nothing.
+        Acts, ///< Anything else, such as a purchase.
+    };
+
+    Effect effect = Effect::Acts;
+    /// What a question is about, and what anything else changes or tells in its answer.
+    unsigned copies = Copies::ALL;
+
+    /// By the path after "/api/". One that is not in the table acts, on everything.
+    static RequestKind of(std::string_view path);
+
+    bool reads() const { return effect == Effect::Reads; }
+    bool acts() const { return effect == Effect::Acts; }
+};
+
+} // namespace quellan
