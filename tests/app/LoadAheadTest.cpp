@@ -174,6 +174,7 @@ TEST_F(LoadAhead, TheMapIsUncoveredWithItsBuildings) {
     createGuest();
     server.setLatency("location/short", 500);
     waitFor([] { return World::existing() && !Loading::existing(); }, "the map", 60'000);
+    frame();
     const platform::Picture first = shoot();
     settle();
     EXPECT_LT(difference(first, shoot()), 0.005);

@@ -80,12 +80,13 @@ TEST(TechTree, EachOfManyQuickClicksOnTheArrowLeadsOneEraBack) {
     game.tap("uiBtResearchMode");
     comeToRest(game);
     game.hover("uiBtPrevious");
-    for (int era = 7; era > 0; --era) {
+    for (int era = 7; era > 0; --era) { // Slow frames may leave none between two clicks.
         game.press();
         game.release();
-        game.run(150);
         EXPECT_EQ(game.text("uiTxtPhase"), std::to_string(era));
     }
+    comeToRest(game);
+    EXPECT_TRUE(game.shown("uiCard"));
 }
 
 TEST_F(SceneModes, TheExitModeEndsAVisit) {

@@ -90,10 +90,16 @@ TEST_F(Figures, OfTheFleet) {
     closeScreens();
 
     // What has happened while the event channel was down is fetched when it is back.
-    server.addTransporter(2);
+    open<BuyTransporter>(HOME);
+    ASSERT_FALSE(element("uiBtPhase1").enabled());
+    server.addTransporter(1);
+    server.setEra(1);
     const int freeSlots = std::stoi(text("uiTxtFreeTransporterSlots"));
     server.dropSocket();
     run(2000);
+    expectShown({{"uiBuyTransporterList/uiTxtDesc", Loca::translate("SID_OWNED", {2})}});
+    EXPECT_TRUE(element("uiBtPhase1").enabled());
+    closeScreens();
     EXPECT_EQ(element<XList>("uiListTransporter").length(), 2);
     EXPECT_EQ(text("uiTxtFreeTransporterSlots"), std::to_string(freeSlots - 1));
     for (const int limit : {2, 3}) {

@@ -254,6 +254,18 @@ TEST_F(LateAnswers, NothingIsRecycledFromAStaleInventory) {
     EXPECT_EQ(firstTransporter().slots().front(), rare) << "the inventory has caught up";
 }
 
+TEST_F(LateAnswers, AnInventoryThatArrivesDuringATapLosesItNot) {
+    firstTransporter().openSelector();
+    push("uiBtPlugin");
+    hover("uiInventory/uiBtItem");
+    press();
+    InventoryManager::instance().updateData();
+    frames(5);
+    UIDriver::release();
+    frames(5);
+    EXPECT_TRUE(element("uiBtUsePlugin").enabled());
+}
+
 TEST_F(LateAnswers, APluginTakenOffSurvivesTheRecyclingBeforeIt) {
     const int common = InventoryManager::instance().itemList().front();
     server.realm().transporter(firstTransporter().id()).plugin = common;

@@ -17,6 +17,9 @@ namespace {
 constexpr std::string_view PATH = "location/short";
 /// How long an open poll keeps the next one back, in milliseconds.
 constexpr int ANSWER_PATIENCE = 100000;
+/// In a flight over the map, new locations come into view with nearly each frame. So many milliseconds of them share a
+/// request.
+constexpr int GATHERING_TIME = 100;
 
 bool addOnce(std::vector<int>& ids, int id) {
     const bool isNew = std::ranges::find(ids, id) == ids.end();
@@ -39,13 +42,15 @@ void LocationManager::removeRequest(const Location& location) {
 }
 
 void LocationManager::addOneTimeRequest(const Location& location) {
+    if (mOneTimeIds.empty()) {
+        addDelay(GATHERING_TIME, [this] {
+            call(PATH, {{"ids", Value::arrayOf(std::exchange(mOneTimeIds, {}))}}, &LocationManager::applyAnswer);
+        });
+    }
     addOnce(mOneTimeIds, location.id());
 }
 
 void LocationManager::tick() {
-    if (!mOneTimeIds.empty()) {
-        call(PATH, {{"ids", Value::arrayOf(std::exchange(mOneTimeIds, {}))}}, &LocationManager::applyAnswer);
-    }
     if (!mPolledIds.empty() && mNextTick < Utils::timer()) {
         fetchData();
     }

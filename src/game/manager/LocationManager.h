@@ -23,10 +23,10 @@ public:
 
     void init() { start(); }
 
-    /// Polls the location from now on, beginning with the next tick.
+    /// Polls the location from now on, beginning almost at once.
     void addRequest(const Location& location);
     void removeRequest(const Location& location);
-    /// Fetches the location at the next tick.
+    /// Fetches the location almost at once, together with others that are asked for now.
     void addOneTimeRequest(const Location& location);
     /// Polls now.
     void fetchData();

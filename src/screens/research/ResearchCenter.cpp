@@ -1,15 +1,23 @@
 #include "screens/research/ResearchCenter.h"
 
 #include "game/manager/StateManager.h"
+#include "screens/research/ResearchRenderer.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
 
 void ResearchCenter::setUp() {
     ResearchInfo::setUp();
-    onClick("uiBtPrevious", [this] { gameModes().showResearch(mPhase - 1); });
-    onClick("uiBtNext", [this] { gameModes().showResearch(mPhase + 1); });
+    onClick("uiBtPrevious", [this] { ResearchRenderer::instance().showEra(mPhase - 1); });
+    onClick("uiBtNext", [this] { ResearchRenderer::instance().showEra(mPhase + 1); });
     load("ResearchCenter.xml");
+}
+
+void ResearchCenter::setPhase(int era) {
+    mPhase = era;
+    if (screenLoaded()) {
+        updateDisplay();
+    }
 }
 
 void ResearchCenter::updateDisplay() {

@@ -9,7 +9,9 @@ namespace quellan {
 /// The marker of an era's centre, which leads to the trees of the eras before and after it.
 class ResearchCenter : public ResearchInfo {
 public:
-    explicit ResearchCenter(int era) : ResearchInfo(nullptr), mPhase(era) {}
+    ResearchCenter() : ResearchInfo(nullptr) {}
+
+    void setPhase(int era);
 
     std::string_view className() const override { return "screens.research::ResearchCenter"; }
     void updateDisplay() override;
@@ -18,7 +20,7 @@ protected:
     void setUp() override;
 
 private:
-    int mPhase;
+    int mPhase = 0;
 };
 
 } // namespace quellan

@@ -68,19 +68,21 @@ void ResearchNode::setUp() {
 }
 
 void ResearchNode::addMarker() {
-    Ref<ResearchInfo> marker;
+    ResearchScreen& screen = *ResearchRenderer::instance().screen();
     if (mCenter) {
-        marker = make<ResearchCenter>(mTechId / IDS_PER_ERA);
+        mResearchInfo = &screen.showCenter(mTechId / IDS_PER_ERA);
     } else if (mTech->transporter() != 0) {
-        marker = make<ResearchTransporter>(mTech.get());
+        mResearchInfo = screen.nodeContainer().addChild(make<ResearchTransporter>(mTech.get()));
     } else {
-        marker = make<ResearchUpgrade>(mTech.get());
+        mResearchInfo = screen.nodeContainer().addChild(make<ResearchUpgrade>(mTech.get()));
     }
-    marker->setTarget(mPos);
-    mResearchInfo = ResearchRenderer::instance().screen()->nodeContainer().addChild(marker);
+    mResearchInfo->setTarget(mPos);
 }
 
 void ResearchNode::onDispose() {
+    if (!mCenter && mResearchInfo) {
+        mResearchInfo->dispose();
+    }
     kill(mCircle);
     killArray(mConnections);
     RenderObject::onDispose();

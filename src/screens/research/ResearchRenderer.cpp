@@ -47,7 +47,12 @@ void ResearchRenderer::init(int era, int targetTechId, int playerId) {
     mGrid = make<SpriteRenderer>("compress/techtree_grid.atf", GRID_HALF_WIDTH, GRID_CELLS);
     addRenderChild(mGridRelief);
     addRenderChild(mGrid);
+    showEra(era, targetTechId);
+    Root::addBackScreen(mResearchScreen);
+}
 
+void ResearchRenderer::showEra(int era, int targetTechId) {
+    killArray(mNodes);
     if (ResearchNode* root = getNode(era * ResearchNode::IDS_PER_ERA)) {
         root->setSize(ROOT_SIZE);
         root->build();
@@ -56,7 +61,6 @@ void ResearchRenderer::init(int era, int targetTechId, int playerId) {
     if (!focusOn(targetTechId)) {
         focusOn(mView->lastTechId());
     }
-    Root::addBackScreen(mResearchScreen);
 }
 
 bool ResearchRenderer::focusOn(int techId) {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "game/world/renderer/SceneRenderer.h"
+#include "screens/GameModes.h"
 #include "screens/research/ResearchNode.h"
 #include "system/basic/Singleton.h"
 
@@ -19,6 +20,8 @@ public:
     /// Builds the player's tree and opens the screen. The camera goes to the target, or else to the tech that was last
     /// worked on, provided that it belongs to the current era.
     void init(int era, int targetTechId, int playerId);
+    /// Goes on to the tree of another era.
+    void showEra(int era, int targetTechId = GameModes::DEFAULT);
     void unload();
 
     /// Made on first use, in the given colour. Null outside a visit, and for a tech that does not exist.

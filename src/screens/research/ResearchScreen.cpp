@@ -6,6 +6,7 @@
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchView.h"
 #include "screens/ShortInfo.h"
+#include "screens/research/ResearchCenter.h"
 #include "screens/research/ResearchRenderer.h"
 #include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
@@ -31,6 +32,14 @@ void ResearchScreen::onLoadComplete() {
         refresh();
     }
     restartCountdown();
+}
+
+ResearchCenter& ResearchScreen::showCenter(int era) {
+    if (!mCenter) {
+        mCenter = mNodeContainer->addChild(make<ResearchCenter>());
+    }
+    mCenter->setPhase(era);
+    return *mCenter;
 }
 
 bool ResearchScreen::loadAhead() {

@@ -7,6 +7,7 @@
 namespace quellan {
 
 class Countdown;
+class ResearchCenter;
 class ResearchView;
 
 /// The back screen of the research mode: the layer of the tree's markers, and the bar that counts down to the next
@@ -17,6 +18,8 @@ public:
 
     std::string_view className() const override { return "screens.research::ResearchScreen"; }
     XDisplayObject& nodeContainer() const { return *mNodeContainer; }
+    /// The centre's marker stays while the eras change, so that each of many quick taps on its arrows counts.
+    ResearchCenter& showCenter(int era);
     void close() override { gameModes().showMap(); }
     /// The markers show together with what they mark.
     bool loadAhead() override;
@@ -33,6 +36,7 @@ private:
 
     Weak<ResearchView> mResearch;
     Weak<XDisplayObject> mNodeContainer;
+    Weak<ResearchCenter> mCenter;
     Ref<Countdown> mCountdown;
 };
 

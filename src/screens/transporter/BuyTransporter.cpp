@@ -45,14 +45,21 @@ void BuyTransporter::onLoadComplete() {
         registerXEventListener(TransporterReplacement::instance(), TransporterReplacement::FINISHED_EVENT,
                                &BuyTransporter::onReplacementFinished);
     }
-    const int currentEra = StateManager::instance().phase();
     for (int era = 0; era < ERA_COUNT; ++era) {
         const std::string tab = numbered("uiBtPhase", era);
         setLabel(tab, Loca::translate("SID_PHASE_X", {era + 1}));
-        setEnabled(tab, era <= currentEra);
         onClick(tab, [this, era] { selectPhase(era); });
     }
+    unlockPhases();
+    registerXEventListener(StateManager::instance(), StateManager::NEW_ERA, &BuyTransporter::unlockPhases);
+    const int currentEra = StateManager::instance().phase();
     selectPhase(std::clamp(TutorialManager::instance().current() ? bestInitialPhase() : currentEra, 0, LAST_ERA));
+}
+
+void BuyTransporter::unlockPhases() {
+    for (int era = 0; era < ERA_COUNT; ++era) {
+        setEnabled(numbered("uiBtPhase", era), era <= StateManager::instance().phase());
+    }
 }
 
 void BuyTransporter::onReplacementFinished(XEvent& event) {

@@ -23,6 +23,7 @@ protected:
     void onLoadComplete() override;
 
 private:
+    void unlockPhases();
     void onReplacementFinished(XEvent& event);
 
     int mColonyId;

@@ -4,6 +4,7 @@
 
 #include "game/Notices.h"
 #include "game/data/TransporterReplacement.h"
+#include "game/data/TransporterView.h"
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
@@ -71,12 +72,19 @@ void BuyTransporterContainer::setUp() {
         showAttribute(attribute);
     }
     showResearch();
-    TransporterTypes::isBonus(mType) ? showBonusOffer() : showOffer();
+    showOffer();
+    for (const EventType change : {TransporterView::NEW_TRANSPORTER, TransporterView::REMOVED_TRANSPORTER}) {
+        registerXEventListener(TransporterManager::instance().ownView(), change, &BuyTransporterContainer::showOffer);
+    }
     onClick("uiBtBuyThisTransporter", &BuyTransporterContainer::onBuyPressed);
     onClick("uiBtLostAndFound", [] { openLottery(); });
 }
 
 void BuyTransporterContainer::showOffer() {
+    TransporterTypes::isBonus(mType) ? showBonusOffer() : showRegularOffer();
+}
+
+void BuyTransporterContainer::showRegularOffer() {
     const double tradeIn = mToReplace ? mToReplace->sellPrice() : 0;
     mPrice = toInt(TransporterTypes::getCosts(mType) - tradeIn);
     setText("uiTxtPrice", Loca::currency(mPrice));
@@ -136,10 +144,7 @@ void BuyTransporterContainer::onBuyPressed(XButton& button) {
     } else if (mReplaces) {
         replace();
     } else {
-        const auto onBought = [this](Transporter&) {
-            showOffer();
-            TutorialManager::instance().solve(Tutorial::FREE_TRANSPORTER_SLOT);
-        };
+        const auto onBought = [](Transporter&) { TutorialManager::instance().solve(Tutorial::FREE_TRANSPORTER_SLOT); };
         TransporterManager::instance().buy(mType, mColonyId, &button, {this, onBought});
     }
 }

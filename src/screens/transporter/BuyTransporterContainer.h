@@ -24,6 +24,7 @@ protected:
 
 private:
     void showOffer();
+    void showRegularOffer();
     void showBonusOffer();
     void showResearch();
     void showAttribute(TransporterAttributeType attribute);

@@ -16,6 +16,7 @@
 #include "system/UI/layout/LayoutFile.h"
 #include "system/clock/DisposeManager.h"
 #include "system/dwh/TrackingManager.h"
+#include "system/gfx/RenderManager.h"
 #include "system/hardware/Device.h"
 #include "system/utils/Utils.h"
 
@@ -166,8 +167,14 @@ void XScreen::stepScreenState() {
 }
 
 void XScreen::draw() {
-    if (!mAwaitsPictures) {
+    if (!arriving()) {
         XLibrary::draw();
+    } else if (mBlocker) { // Unseen, it keeps taps from what lies below, which might open the screen again.
+        RenderManager& manager = RenderManager::instance();
+        recordGlobalTransform(manager.translationMatrix());
+        manager.pushAlpha(0);
+        mBlocker->draw();
+        manager.popAlpha();
     }
 }
 

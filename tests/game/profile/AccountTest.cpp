@@ -6,13 +6,16 @@
 #include <utility>
 
 #include "game/profile/ProfileManager.h"
+#include "harness/EventCounter.h"
 #include "harness/EventLog.h"
+#include "harness/FakeClock.h"
 #include "harness/FakeServer.h"
 #include "harness/Printers.h"
 #include "harness/Warnings.h"
 #include "platform/storage/FolderStore.h"
 #include "platform/storage/MemoryStore.h"
 #include "support/Text.h"
+#include "system/browsergame/LocalRecord.h"
 #include "system/browsergame/Storage.h"
 #include "system/network/ServerManager.h"
 #include "system/social/TinyFB.h"
@@ -94,6 +97,21 @@ TEST_F(AccountTest, RunsOnDefaultsWithoutAStore) {
     player().writeLocalData();
     EXPECT_TRUE(player().firstStart());
     EXPECT_EQ(player().getLocalSetting(LocalSettings::SOUND_VOLUME), 70);
+}
+
+TEST_F(AccountTest, ASecretThatFindsNoPlaceIsReportedOnce) {
+    struct FullStore : platform::SecretStore {
+        bool writeHasFailed() const override { return true; }
+    };
+    const ExpectWarning warning("could not be saved");
+    secrets = std::make_shared<FullStore>();
+    restart();
+    FakeClock clock;
+    const EventCounter reports(LocalRecord::instance(), LocalRecord::WRITE_FAILED);
+    for (int second = 0; second < 5; ++second) {
+        clock.frame(1100);
+    }
+    EXPECT_EQ(reports.count(), 1);
 }
 
 TEST_F(AccountTest, TheFirstReferralHoldsForGood) {

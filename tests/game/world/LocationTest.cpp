@@ -191,6 +191,8 @@ TEST_F(Locations, FactoryOfALaterEraShowsNoGoodsAndOpensNoPanel) {
 
 TEST_F(Locations, MeshFollowsTheLevelAlsoWhenItChangedOutOfSight) {
     mMine.onShow();
+    EXPECT_EQ(mMine.meshContainer()->numChildren(), 0) << "A factory that is not known yet is no building site.";
+    mMine.applyData({{"level", 0}});
     const Ref<Mesh3D> site = &meshOf(mMine);
     EXPECT_EQ(site->meshData()->fileName(), "mesh/f00.3do");
     mMine.onHide();
@@ -208,6 +210,7 @@ TEST_F(Locations, SelectionRisesFastAndFadesSlowly) {
         EntityManager::instance().update();
         return meshOf(mMine).colorOffsetRed();
     };
+    mMine.applyData({{"level", 0}});
     mMine.onShow();
     mClock.run(100, 20);
     mMine.setSelection(true);

@@ -77,8 +77,8 @@ std::map<std::string, bool> readyButtons(XDisplayObject& screen) {
     std::map<std::string, bool> ready;
     std::map<std::string, int> namesakes;
     forEachShown(screen, [&](XDisplayObject& element) {
-        // Those follow what the player has picked, and the era in which the screen was opened.
-        const bool differs = element.name() == "uiBtMiniScheduleOk" || element.name().starts_with("uiBtPhase");
+        // That one follows what the player has picked.
+        const bool differs = element.name() == "uiBtMiniScheduleOk";
         if (dynamic_cast<const XButton*>(&element) && !differs) {
             const std::string path = pathOf(element);
             ready[fmt::format("{} {}", path, ++namesakes[path])] = element.enabled();

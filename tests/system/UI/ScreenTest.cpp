@@ -14,6 +14,7 @@
 #include "system/UI/XButton.h"
 #include "system/UI/XLibraryManager.h"
 #include "system/UI/layout/AttribValue.h"
+#include "system/load/LoadingManager.h"
 
 namespace quellan::test {
 namespace {
@@ -150,6 +151,22 @@ TEST_F(ScreenTest, ACachedScreenOpensAsTheFirstDidAndReplacesIt) {
     EXPECT_FALSE(first->valid());
     EXPECT_EQ(XScreen::openScreen<Dialog>(), second);
     EXPECT_FALSE(XScreen::isScreenOpen<LayoutScreen>());
+}
+
+TEST_F(ScreenTest, ADialogKeepsTapsFromWhatLiesBelowBeforeItsPicturesAreThere) {
+    addLayoutFile("Late.xml", layout(importOf("Library.xml"), R"(<screen template="tWindow" height="480">
+        <image image="late.png" width="9" height="9"/></screen>)"));
+    XDisplayObject& below = show(R"(<element width="100" height="100"/>)");
+    for (const char* name : {"from its file", "from the cache"}) {
+        SCOPED_TRACE(name);
+        LoadingManager::instance().setDataState("late.png", DataState::Loading);
+        const auto dialog = root().addChild(make<LayoutScreen>("Late.xml"));
+        dialog->block();
+        frames(5);
+        EXPECT_TRUE(dialog->arriving());
+        EXPECT_FALSE(reachablePoint(below, root()));
+        dialog->dispose();
+    }
 }
 
 TEST_F(ScreenTest, MovesBetweenItsStates) {

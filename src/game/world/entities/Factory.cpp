@@ -135,6 +135,9 @@ void Factory::init() {
 }
 
 void Factory::loadMesh() {
+    if (!levelKnown()) {
+        return; // It would stand there as a building site until the server's answer.
+    }
     const bool built = level() > 0;
     const std::string path = "mesh/f" + Utils::ndigits(built ? type() : 0, 2) + ".3do";
     const auto building = make<Mesh3D>(LoadingManager::instance().getMeshData(path), built ? BUILT_SCALE : SITE_SCALE);
@@ -170,7 +173,9 @@ void Factory::onHide() {
 }
 
 void Factory::castShadow() {
-    WorldScene::get().dynamicShadow(pos().x, pos().z, SHADOW_HALF_SIZE);
+    if (mesh()) {
+        WorldScene::get().dynamicShadow(pos().x, pos().z, SHADOW_HALF_SIZE);
+    }
 }
 
 } // namespace quellan

@@ -44,6 +44,7 @@ Location* Location::find(int id) {
 }
 
 void Location::applyData(const Value& data) {
+    const bool isFirst = !levelKnown();
     // "pos" is not taken: the place comes from the map, and so does the colony if the map names one.
     mXp = data["xp"].toInt(mXp);
     if (mColonyId == 0) {
@@ -52,7 +53,7 @@ void Location::applyData(const Value& data) {
     mXpAdded = data["xpAdded"].toInt(mXpAdded);
     applyStorage(data["storage"]);
     mCapacity = data["capacity"].toInt(mCapacity);
-    setLevel(readLevel(data["level"], mLevel));
+    setLevel(readLevel(data["level"], level()));
     if (data.has("guildId")) {
         setGuildId(data["guildId"].toInt(NO_GUILD));
     }
@@ -64,6 +65,9 @@ void Location::applyData(const Value& data) {
     WorldEntity::applyData(data);
     if (shown() && valid()) {
         updateZoomGoods();
+        if (isFirst) {
+            refresh();
+        }
     }
 }
 
@@ -128,8 +132,8 @@ void Location::setLevel(int level) {
 
 double Location::levelProgress() const {
     const double xpPerLevel = ConfigManager::settings()["factory"]["xpPerLevel"].toNumber();
-    const double lower = xpToReach(mLevel, xpPerLevel);
-    const double upper = xpToReach(mLevel + 1, xpPerLevel);
+    const double lower = xpToReach(level(), xpPerLevel);
+    const double upper = xpToReach(level() + 1, xpPerLevel);
     return (mXp - lower) / (upper - lower);
 }
 

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -60,7 +61,9 @@ public:
     void setColonyId(int id) { mColonyId = id; }
 
     /// 0 for a building site.
-    int level() const { return mLevel; }
+    int level() const { return mLevel.value_or(0); }
+    /// False until the server has first told of the location.
+    bool levelKnown() const { return mLevel.has_value(); }
     virtual void setLevel(int level);
     int xp() const { return mXp; }
     /// The last change of experience; above 0 the location is growing.
@@ -147,7 +150,7 @@ private:
 
     double mRotation = 0;
     int mColonyId = 0;
-    int mLevel = 0;
+    std::optional<int> mLevel;
     int mXp = 0;
     int mXpAdded = 0;
     int mBuilt = 0;

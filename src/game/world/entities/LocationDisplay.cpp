@@ -58,7 +58,7 @@ void Location::showMiniInfo(bool show) {
         }
         return;
     }
-    if (!WorldScene::get().terrainMode()) {
+    if (!WorldScene::get().terrainMode() || !levelKnown()) {
         return;
     }
     if (!mMiniInfo) {

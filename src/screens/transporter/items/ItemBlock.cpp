@@ -96,7 +96,7 @@ void ItemBlock::addPluginEntry(int displaySlot, int itemId) {
     entry.setText("uiTxtItemAmount", "x" + Loca::number(amount));
     entry.setVisible("uiImgItemAmount", amount > 1);
     entry.setVisible("uiImgSelectionRing", itemId == mSelectedItem);
-    button.setEnabled(item->itemType() == mType);
+    entry.setEnabled("uiBtItem", item->itemType() == mType);
     button.setTooltip(item->name());
 }
 
