@@ -59,19 +59,10 @@ void TransporterReplacement::start(Transporter& old, int newType, int colonyId) 
     };
     const auto goOn = [this, seller = Weak<Transporter>(&old)] {
         releaseXEventListeners(seller);
-        onSold();
+        TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
     };
     registerXEventListener(old, WorldEntity::REMOVED, giveUp);
     old.sell({this, goOn}, {this, giveUp});
-}
-
-void TransporterReplacement::onSold() {
-    // The plugin is back in the inventory. Should the list not arrive, that is no reason to buy nothing.
-    InventoryManager::instance().updateData({this, &TransporterReplacement::buy}, {this, &TransporterReplacement::buy});
-}
-
-void TransporterReplacement::buy() {
-    TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
 }
 
 void TransporterReplacement::onRequestFinished(NetRequest&) {

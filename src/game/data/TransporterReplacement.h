@@ -35,8 +35,6 @@ private:
         Value stops;
     };
 
-    void onSold();
-    void buy();
     void onBought(Transporter& bought);
     void onRequestStart(NetRequest&) override {}
     void onRequestFinished(NetRequest& purchase) override;

@@ -87,10 +87,9 @@ void GuildManager::apply(int guildId, IRequestHandler* handler) {
 }
 
 void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer, IRequestHandler* handler) {
-    const auto finish = [this, onAnswer](NetRequest& request) {
+    const auto finish = [onAnswer](NetRequest& request) {
         if (request.succeeded()) {
             Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);
-            updateData();
         } else {
             Notices::requestFailed(request);
         }

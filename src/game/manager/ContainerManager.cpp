@@ -8,10 +8,16 @@
 #include "support/Bounds.h"
 #include "support/Log.h"
 #include "system/config/ConfigManager.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
+
+void ContainerManager::setUp() {
+    XEventDispatcher::setUp();
+    CopyKeeper::instance().keep(Copies::LICENCES, {this, [this] { updateData(); }});
+}
 
 void ContainerManager::applyData(const Value& list) {
     for (const Value& record : list.items()) {

@@ -46,6 +46,9 @@ public:
     static double getContainerLevel(GoodType good);
     static int getContainerPhase(GoodType good);
 
+protected:
+    void setUp() override;
+
 private:
     using Counts = std::map<GoodType, int>;
 

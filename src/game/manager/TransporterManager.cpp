@@ -75,7 +75,7 @@ int TransporterManager::transporterLimit() {
 
 void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
                              const Callback<Transporter&>& callback) {
-    std::set<int> knownIds = mBoughtIds;
+    std::set<int> knownIds;
     for (const Transporter* transporter : createView(ProfileManager::instance().id()).transporters()) {
         knownIds.insert(transporter->id());
     }

@@ -18,6 +18,11 @@ constexpr int TRANSPORTER_SLOT_ITEM = 1000;
 
 } // namespace
 
+void InventoryManager::setUp() {
+    XEventDispatcher::setUp();
+    CopyKeeper::instance().keep(Copies::PLUGINS, {this, &InventoryManager::updateData});
+}
+
 std::vector<int> InventoryManager::readSlots(const Value& inventory) {
     std::vector<int> ids;
     for (const Value& slot : inventory["slots"].items()) {
@@ -90,16 +95,9 @@ void InventoryManager::sortItemList() {
     std::ranges::sort(mPlayerItemList, std::greater(), worth);
 }
 
-void InventoryManager::updateData(const Callback<>& callback, const Callback<>& onFailed) {
-    const auto onSuccess = [this, callback](NetRequest& request) {
-        applyRecord(request.data());
-        callback();
-    };
-    const auto onFailure = [this, onFailed] {
-        mMissed = true;
-        onFailed();
-    };
-    call("player", {}, onSuccess, onFailure);
+void InventoryManager::updateData() {
+    call(
+        "player", {}, [this](NetRequest& request) { applyRecord(request.data()); }, [this] { mMissed = true; });
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {
@@ -114,7 +112,7 @@ void InventoryManager::applyRecord(const Value& player) {
 }
 
 bool InventoryManager::isCurrent() const {
-    return !mMissed && CopyKeeper::instance().settled(Copies::STOCK);
+    return !mMissed && CopyKeeper::instance().settled(Copies::PLUGINS);
 }
 
 const Item* InventoryManager::getItem(int id) const {

@@ -26,8 +26,7 @@ public:
     /// Takes the inventory of a player record; one without it says nothing about it.
     void applyRecord(const Value& player);
     void applyData(const Value& inventory);
-    /// Fetches the inventory. The callback runs only on success.
-    void updateData(const Callback<>& callback = {}, const Callback<>& onFailed = {});
+    void updateData();
     void deleteItem(int slot, IRequestHandler* requestHandler = nullptr);
     void sortItemList();
 
@@ -60,6 +59,9 @@ public:
     bool hasTransporterSlot() const;
     /// The first one in slot order, or null.
     const TransporterItem* randomTransporterItem() const;
+
+protected:
+    void setUp() override;
 
 private:
     void addEntry(ItemType type, const Value& entry);

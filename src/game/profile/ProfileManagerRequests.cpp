@@ -3,10 +3,6 @@
 #include <string_view>
 
 #include "game/Notices.h"
-#include "game/data/TransporterView.h"
-#include "game/manager/ContainerManager.h"
-#include "game/manager/TransporterManager.h"
-#include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/NetRequest.h"
@@ -109,10 +105,6 @@ void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toa
     Notices::toast(toast, "bt_round_transporter");
     if (request.hasData()) {
         applyAnswer(request);
-    }
-    InventoryManager::instance().updateData();
-    if (TransporterView* fleet = TransporterManager::instance().ownView()) {
-        fleet->updateAll();
     }
     dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
 }

@@ -105,11 +105,8 @@ void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {
         return;
     }
     transporter->applyNewRoute(answer);
-    if (!mActive || !deselect(*transporter)) {
-        ContainerManager::instance().updateData(); // Its editor has been closed meanwhile.
-    } else if (mTransporters.empty()) {
+    if (mActive && deselect(*transporter) && mTransporters.empty()) {
         Transporter::announceDeparture();
-        ContainerManager::instance().updateData();
         end();
     }
 }

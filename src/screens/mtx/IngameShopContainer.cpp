@@ -193,7 +193,6 @@ void IngameShopContainer::buy(XButton* button) {
                     if (tile) {
                         tile->dispatchSimpleXEvent(BUY_EVENT);
                     }
-                    ProfileManager::instance().updateData();
                 });
 }
 

@@ -3,15 +3,11 @@
 #include "enums/LotteryPrizeType.h"
 #include "enums/ShopItem.h"
 #include "game/Payment.h"
-#include "game/data/TransporterView.h"
-#include "game/manager/TransporterManager.h"
-#include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
-#include "screens/mtx/LostAndFound.h"
 #include "screens/mtx/LotteryPrize.h"
 #include "screens/mtx/PlusAccountBlock.h"
 #include "support/Numbered.h"
@@ -54,22 +50,6 @@ double swell(double phase) {
     return std::sin(std::clamp(0.5 + phase, 0.0, std::numbers::pi));
 }
 
-/// Resources come by the event channel; everything else has to be asked for.
-void fetchWinnings(LotteryPrizeType type, const Value& item, LostAndFound* lottery) {
-    using enum LotteryPrizeType;
-    if (type == TRANSPORTER_ITEM) {
-        InventoryManager::instance().updateData();
-    } else if (type == CONSUMABLE_ITEM && ShopItem{item.toInt()} == ShopItem::PLUS_ACCOUNT_TEASER) {
-        ProfileManager::instance().updateData();
-        bouncePlusAccountBlock();
-    } else if (type == PLAYER_ITEM) {
-        // The preview reads the inventory, so it has to wait for it.
-        InventoryManager::instance().updateData({lottery, &LostAndFound::updatePrices});
-    } else if (TransporterView* fleet = TransporterManager::instance().ownView(); fleet && type == BONUS_TRANSPORTER) {
-        fleet->updateAll(); // The preview follows when the transporter joins the fleet.
-    }
-}
-
 } // namespace
 
 void LAFContainer::setUp() {
@@ -104,8 +84,7 @@ void LAFContainer::play(int price, XButton* button) {
     }
     mPlaying = true;
     TrackingManager::instance().trackEvent("lottery", price == 0 ? "free" : "buy", std::to_string(mType));
-    const auto onPlayed = [box = Weak<LAFContainer>(this),
-                           lottery = Weak<LostAndFound>(ancestor<LostAndFound>())](NetRequest& request) {
+    const auto onPlayed = [box = Weak<LAFContainer>(this)](NetRequest& request) {
         TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
         const LotteryPrizeType type{request.data()["prizeType"].toInt()};
         const Value& item = request.data()["item"];
@@ -118,7 +97,9 @@ void LAFContainer::play(int price, XButton* button) {
         if (enumName(type).empty()) {
             ShortInfo::info(request.data().toJson());
         }
-        fetchWinnings(type, item, lottery);
+        if (type == LotteryPrizeType::CONSUMABLE_ITEM && ShopItem{item.toInt()} == ShopItem::PLUS_ACCOUNT_TEASER) {
+            bouncePlusAccountBlock();
+        }
     };
     sendPayment("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, button, onPlayed,
                 {this, [this] { mPlaying = false; }});

@@ -35,6 +35,11 @@ void LostAndFound::onLoadComplete() {
                            &LostAndFound::showTickets);
     registerXEventListener(TransporterManager::instance().ownView(), TransporterView::NEW_TRANSPORTER,
                            &LostAndFound::updatePrices);
+    registerXEventListener(InventoryManager::instance(), InventoryManager::UPDATE, [this] {
+        if (mOwnsTransporterSlot != InventoryManager::instance().hasTransporterSlot()) {
+            updatePrices();
+        }
+    });
     updatePrices();
 }
 
@@ -72,7 +77,8 @@ void LostAndFound::showPreviews(NetRequest& request) {
         TransporterManager::instance().getTransporterAmount(LotteryPrize::bonusTransporterType()) > 0;
     XList* list = findList("uiList");
     list->clearList(true);
-    if (!InventoryManager::instance().hasTransporterSlot()) {
+    mOwnsTransporterSlot = InventoryManager::instance().hasTransporterSlot();
+    if (!mOwnsTransporterSlot) {
         list->addContainer(make<XContainer>(this, templateLayout("tPreviewTransporterSlot")));
     }
     list->addContainer(make<LAFPreviewBonusTransporter>(this, ownsBonusTransporter));

@@ -14,9 +14,6 @@ class LostAndFound : public VeskScreen {
 public:
     std::string_view className() const override { return "screens.mtx::LostAndFound"; }
 
-    /// Fetches the prizes and rebuilds the preview.
-    void updatePrices();
-
 protected:
     void setUp() override;
     void onLoadComplete() override;
@@ -25,8 +22,11 @@ private:
     void drawBoxes();
     void openAll();
     void showTickets();
+    /// Fetches the prizes and rebuilds the preview.
+    void updatePrices();
     void showPreviews(NetRequest& request);
 
+    bool mOwnsTransporterSlot = false;
     std::vector<Ref<LAFContainer>> mBoxes; ///< from the left
 };
 

@@ -77,6 +77,7 @@ void CopyKeeper::noteChange(unsigned copies) {
 void CopyKeeper::onSuccess(const NetRequest& request) {
     const unsigned copies = request.kind().copies;
     if (!request.kind().reads()) {
+        mDoubted |= request.kind().untold;
         mDoubted |= request.overtaken(); // Its record may be older than what has overtaken it.
         noteChange(copies);
         return;

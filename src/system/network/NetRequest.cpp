@@ -129,8 +129,7 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
 }
 
 bool NetRequest::mayBeRepeated(const platform::HttpResponse& response) const {
-    return mKind.reads() || response.unsent ||
-           (mKind.effect == RequestKind::Effect::Sets && ServerManager::instance().isLatestChange(*this));
+    return mKind.reads() || mKind.sets() || response.unsent;
 }
 
 void NetRequest::rest() {

@@ -8,18 +8,20 @@ namespace quellan {
 struct Copies {
     /// The player's record, but for the balances, which events tell, and the stock.
     static constexpr unsigned PLAYER = 1 << 0;
-    /// Licences and plugins: what is bought and moved by number and place.
-    static constexpr unsigned STOCK = 1 << 1;
-    static constexpr unsigned FLEET = 1 << 2;
-    static constexpr unsigned LOCATIONS = 1 << 3;
-    static constexpr unsigned HABITAT = 1 << 4;
-    static constexpr unsigned RESEARCH = 1 << 5;
-    static constexpr unsigned GUILD = 1 << 6;
-    static constexpr unsigned FRIENDS = 1 << 7;
-    static constexpr unsigned TUTORIALS = 1 << 8;
-    static constexpr unsigned NEWS = 1 << 9;
-    static constexpr unsigned ROUND = 1 << 10;
-    static constexpr unsigned ALL = (1 << 11) - 1;
+    static constexpr unsigned LICENCES = 1 << 1;
+    static constexpr unsigned PLUGINS = 1 << 2;
+    /// What is bought and moved by number and place.
+    static constexpr unsigned STOCK = LICENCES | PLUGINS;
+    static constexpr unsigned FLEET = 1 << 3;
+    static constexpr unsigned LOCATIONS = 1 << 4;
+    static constexpr unsigned HABITAT = 1 << 5;
+    static constexpr unsigned RESEARCH = 1 << 6;
+    static constexpr unsigned GUILD = 1 << 7;
+    static constexpr unsigned FRIENDS = 1 << 8;
+    static constexpr unsigned TUTORIALS = 1 << 9;
+    static constexpr unsigned NEWS = 1 << 10;
+    static constexpr unsigned ROUND = 1 << 11;
+    static constexpr unsigned ALL = (1 << 12) - 1;
 };
 
 /// What a request does on the server, which decides what becomes of a late or lost answer (docs/networking.md).
@@ -33,12 +35,14 @@ struct RequestKind {
     Effect effect = Effect::Acts;
     /// What a question is about, and what anything else changes or tells in its answer.
     unsigned copies = Copies::ALL;
+    /// What it changes without telling, so that it is fetched anew.
+    unsigned untold = 0;
 
     /// By the path after "/api/". One that is not in the table acts, on everything.
     static RequestKind of(std::string_view path);
 
     bool reads() const { return effect == Effect::Reads; }
-    bool acts() const { return effect == Effect::Acts; }
+    bool sets() const { return effect == Effect::Sets; }
 };
 
 } // namespace quellan

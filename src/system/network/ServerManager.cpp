@@ -32,9 +32,7 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
     auto request =
         make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), RequestKind::of(path), std::move(params),
                          std::move(onSuccess), std::move(onFailure), std::move(additionalData), requestHandler);
-    if (!request->kind().reads()) {
-        mLatestChange = request->id();
-    } else if (CopyKeeper::instance().following()) {
+    if (request->kind().reads() && CopyKeeper::instance().following()) {
         request->insist();
     }
     if (valid()) {
@@ -49,18 +47,24 @@ void ServerManager::startWaitingRequests() {
     const auto holdsSlot = [](const Ref<NetRequest>& request) {
         return request->valid() && (request->state() == State::Sent || request->state() == State::Ended);
     };
-    // An owner's requests go one by one; the slot of its first must not send off its last.
-    const auto mayStart = [](const Ref<NetRequest>& request) {
-        return request->state() == State::Waiting && !request->ownerIsLeaving();
-    };
     while (!ObjectHeap::isShuttingDown() && std::ranges::count_if(mRequests, holdsSlot) < MAX_SIMULTANEOUS_REQUESTS) {
-        const auto oldest = std::ranges::find_if(mRequests, mayStart);
+        const auto oldest = std::ranges::find_if(mRequests, [this](const auto& request) { return mayStart(*request); });
         if (oldest == mRequests.end()) {
             return;
         }
         const Ref<NetRequest> next = *oldest;
         next->load();
     }
+}
+
+bool ServerManager::mayStart(const NetRequest& request) const {
+    // Values are set one by one, so that the last one made stays, even if an earlier one has to go out again.
+    const auto isAhead = [&](const Ref<NetRequest>& other) {
+        return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
+    };
+    // An owner's requests go one by one; the slot of its first must not send off its last.
+    return request.state() == NetRequest::State::Waiting && !request.ownerIsLeaving() &&
+           !(request.kind().sets() && std::ranges::any_of(mRequests, isAhead));
 }
 
 void ServerManager::finishRequest(NetRequest& request) {

@@ -37,8 +37,6 @@ public:
     /// Counts the sends of all requests.
     int turn() const { return mTurn; }
     int nextTurn() { return ++mTurn; }
-    /// False once something else has been asked for that changes anything.
-    bool isLatestChange(const NetRequest& request) const { return request.id() == mLatestChange; }
 
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
@@ -63,6 +61,7 @@ protected:
     void onDispose() override;
 
 private:
+    bool mayStart(const NetRequest& request) const;
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
 
     std::string mMasterServerUrl;
@@ -72,7 +71,6 @@ private:
     std::string mToken;
 
     int mLastRequestId = 1;
-    int mLatestChange = 0;
     int mTurn = 0;
     std::vector<Ref<NetRequest>> mRequests;
 };

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/data/TransporterView.h"
+#include "game/manager/ContainerManager.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/BonusManager.h"
@@ -145,13 +146,14 @@ TEST_F(Fleet, EachCommandSendsItsRequestAndTellsThePlayer) {
          "transporter/item",
          R"({"id": 1, "fromSlot": 3, "targetSlot": 0})",
          "SID_SI_TRANSPORTER_ITEM_USED",
-         {"transporter/info", "player", "player/containers", "player/tutorial/mark"}},
+         {"transporter/info", "player/tutorial/mark", "player", "player/containers"}},
         {[](auto& t) { t.removeItem(); },
          "transporter/item/unequip",
          R"({"id": 1, "fromSlot": 0})",
          "SID_SI_TRANSPORTER_ITEM_REMOVED",
          {"transporter/info", "player", "player/containers"}},
     };
+    ContainerManager::instance(); // It keeps the licences.
     Transporter& transporter = addTransporter(1);
     for (const auto& [command, path, params, toast, followUps] : cases) {
         SCOPED_TRACE(path);

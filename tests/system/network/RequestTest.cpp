@@ -301,15 +301,15 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
     copies.keep(Copies::GUILD, {caller, [&] { log.note("guild"); }});
     server.loseAnswers("player/buy/container");
     server.loseAnswers("player", NetRequest::IO_RETRIES);
-    server.hold("player/item/destroy");
-    caller->ask("player/item/destroy");
+    server.hold("player/sell/container");
+    caller->ask("player/sell/container");
     caller->ask("player/buy/container");
     copies.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("settled"); }));
     copies.whenSettled(Copies::GUILD, Callback<>::unowned([&] { log.note("nothing to do with it"); }));
     server.settle();
     EXPECT_EQ(log.take(), (Texts{"start", "start", "nothing to do with it", "io"}));
 
-    server.release("player/item/destroy");
+    server.release("player/sell/container");
     server.settle();
     EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch"})) << "nor is it known yet";
     clock.frame(6000);
@@ -336,20 +336,40 @@ TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {
     EXPECT_TRUE(copies.settled(Copies::STOCK));
 }
 
-TEST_F(RequestTest, AValueIsSetAgainUnlessThatWouldUndoALaterOne) {
+TEST_F(RequestTest, OfSeveralValuesTheLastOneStays) {
+    std::string names;
+    server.answerWith("transporter/rename", [&](const Value& params) {
+        names += params["name"].toText();
+        return true;
+    });
+    server.setLatency("transporter/rename", 1000);
     server.loseAnswers("transporter/rename");
-    caller->ask("transporter/rename");
-    server.settle();
-    EXPECT_EQ(server.count("transporter/rename"), 2);
-    EXPECT_EQ(log.take(), (Texts{"start", "success", "response", "finished"}));
-
-    server.loseAnswers("transporter/rename");
-    server.setLatency(1000);
-    caller->ask("transporter/rename");
+    for (const char* name : {"A", "B", "C"}) {
+        caller->call("transporter/rename", {{"name", name}});
+    }
+    caller->call("guild/edit");
     server.poll();
-    caller->ask("transporter/rename");
-    clock.run(3000);
-    EXPECT_EQ(server.count("transporter/rename"), 4);
+    EXPECT_EQ(server.paths(), (Texts{"transporter/rename", "guild/edit"}));
+    clock.run(5000);
+    EXPECT_EQ(names, "AABC");
+}
+
+TEST_F(RequestTest, WhatAChangeDoesNotTellIsFetchedOnceNothingChangesItAnyMore) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::FLEET, Callback<>::unowned([&] { log.note("fleet"); }));
+    copies.keep(Copies::LICENCES, Callback<>::unowned([&] { log.note("licences"); }));
+    caller->call("route/send");
+    server.settle();
+    EXPECT_EQ(log.take(), Texts{"licences"});
+
+    server.hold("player/buy/container");
+    caller->call("player/buy/container");
+    caller->call("route/send");
+    server.settle();
+    EXPECT_EQ(log.take(), Texts{});
+    server.release("player/buy/container");
+    server.settle();
+    EXPECT_EQ(log.take(), Texts{"licences"});
 }
 
 TEST_F(RequestTest, ACallbackThatDisposesOrThrowsFreesExactlyOneSlot) {

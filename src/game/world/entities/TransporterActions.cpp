@@ -5,8 +5,6 @@
 #include <utility>
 
 #include "game/Notices.h"
-#include "game/manager/ContainerManager.h"
-#include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
@@ -49,8 +47,6 @@ void Transporter::toggleBoost(IRequestHandler* requestHandler) {
 void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) {
     const auto onSold = [this, callback] {
         Notices::toast(Loca::translate("SID_SI_TRANSPORTER_SOLD", {name(), sellPrice()}), "bt_round_shopping");
-        ContainerManager::instance().updateData();
-        InventoryManager::instance().updateData();
         guarded(callback);
         dispose();
     };
@@ -106,7 +102,6 @@ void Transporter::announceDeparture() {
 
 void Transporter::onRouteSent(NetRequest& request) {
     applyNewRoute(request.data());
-    ContainerManager::instance().updateData();
     dispatchSimpleXEvent(ROUTE_UPDATE);
 }
 
@@ -166,8 +161,6 @@ void Transporter::onItemMoved(const NetRequest& request, std::string_view toast)
     Notices::toast(toast, "bt_round_transporter");
     applyData(request.data());
     updateData();
-    InventoryManager::instance().updateData();
-    ContainerManager::instance().updateData();
     dispatchSimpleXEvent(ITEM_CHANGE_EVENT);
 }
 
