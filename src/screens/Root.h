@@ -91,6 +91,7 @@ private:
     Weak<XDisplayObject> mBackScreens;
     Weak<XDisplayObject> mTutorials;
     Weak<XDisplayObject> mSystemBar;
+    Weak<XScreen> mLogOffQuestion;
     std::optional<Hook<NoticeDisplay>> mNoticeHook;
 };
 

@@ -119,9 +119,12 @@ void Root::askToLogOff() {
         BaseApp::current().logOff();
         return;
     }
-    addScreen(PopUp::createABPopUp("SID_UNREGISTERED_LOGOFF_WARNING", "SID_UNREGISTERED_LOGOFF_MESSAGE",
-                                   "SID_TT_LOG_OUT", "SID_REGISTER", {this, &Root::onLogOffAnswer},
-                                   "bt_round_modifiy"));
+    if (mLogOffQuestion) { // The button lies above it, and can still be tapped.
+        return;
+    }
+    mLogOffQuestion = addScreen(
+        PopUp::createABPopUp("SID_UNREGISTERED_LOGOFF_WARNING", "SID_UNREGISTERED_LOGOFF_MESSAGE", "SID_TT_LOG_OUT",
+                             "SID_REGISTER", {this, &Root::onLogOffAnswer}, "bt_round_modifiy"));
 }
 
 void Root::onLogOffAnswer(int result) {

@@ -103,6 +103,17 @@ TEST_F(LateAnswers, AButtonIsLockedWhileItsRequestWaitsInTheQueue) {
     EXPECT_TRUE(offerButton().enabled());
 }
 
+TEST_F(LateAnswers, AnImpatientTapOnAResearchIsNotRefused) {
+    constexpr int BADGER = 20;
+    tap("uiBtResearchMode");
+    const ResearchInfo& marker = moveToTech(*this, BADGER);
+    server.holdAnswers("player/research");
+    tapRepeatedly(*marker.find("uiBtResearch"));
+    release("player/research");
+    EXPECT_EQ(server.count("player/research"), 1);
+    EXPECT_TRUE(ResearchManager::instance().ownView()->isResearched(BADGER));
+}
+
 TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
     firstTransporter().openSelector();
     waitForElement("uiBtBoost");

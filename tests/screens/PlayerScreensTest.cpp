@@ -261,7 +261,10 @@ TEST_F(PlayerScreensTest, OptionsActAtOnceAndAreSavedWhenTheSupportFormReplacesT
     tap("uiBtOk");
     EXPECT_EQ(server.count("support/request"), 0);
     type("uiInputMessage", "Help");
-    tap("uiBtOk");
+    server.holdAnswers("support/request");
+    doubleTapAt(touchPoint(element("uiBtOk")));
+    EXPECT_EQ(server.count("support/request"), 1);
+    server.releaseAnswers("support/request");
     EXPECT_TRUE(server.lastParams("support/request")["message"].textView().starts_with("Help\n\n\n\n{"));
     settle();
     EXPECT_TRUE(showsText(Loca::translate("SID_SUPPORT_REQUEST_SEND_TITLE")));

@@ -123,18 +123,24 @@ TEST_F(RootTest, OnlyAGuestIsWarnedBeforeLoggingOff) {
     EXPECT_EQ(app->logOffs, 2);
 }
 
-TEST_F(RootTest, TheSecondTapWithinAFrameFindsTheQuestionOfTheFirst) {
+TEST_F(RootTest, ASecondTapFindsTheQuestionOfTheFirst) {
     root().setEnabled("uiBtLogoutButton", true);
-    tap("uiBtToggleSysMenu");
-    settle();
-    const Rectangle button = XUIManager::instance().scaleRectangleToScreen(drawnBox(element("uiBtLogoutButton")));
-    input::click(button.centre());
-    input::click(button.centre());
-    settle();
-    EXPECT_TRUE(showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")));
-    tap("uiBtClose");
-    settle();
-    EXPECT_FALSE(showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")));
+    for (int framesBetween = 0; framesBetween < 6; ++framesBetween) {
+        SCOPED_TRACE(framesBetween);
+        if (!shown("uiBtLogoutButton")) {
+            tap("uiBtToggleSysMenu");
+            settle();
+        }
+        const Rectangle button = XUIManager::instance().scaleRectangleToScreen(drawnBox(element("uiBtLogoutButton")));
+        input::click(button.centre());
+        frames(framesBetween);
+        input::click(button.centre());
+        settle();
+        EXPECT_TRUE(showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")));
+        tap("uiBtClose");
+        settle();
+        EXPECT_FALSE(showsText(Loca::translate("SID_UNREGISTERED_LOGOFF_MESSAGE")));
+    }
 }
 
 TEST_F(RootTest, TheDeviceKeysSwitchTheSoundAndAskForTheMenu) {

@@ -72,8 +72,9 @@ void ResearchView::applyData(const Value& data) {
     dispatchSimpleXEvent(RESEARCH_UPDATE);
 }
 
-void ResearchView::research(int techId) {
-    call("player/research", {{"techId", techId}}, &ResearchView::onResearched, &ResearchView::onResearchFailed);
+void ResearchView::research(int techId, IRequestHandler* button) {
+    call("player/research", {{"techId", techId}}, &ResearchView::onResearched, &ResearchView::onResearchFailed, {},
+         button);
 }
 
 void ResearchView::onResearched(NetRequest& request) {

@@ -35,7 +35,7 @@ public:
     void updateData();
     void applyData(const Value& data);
     /// Asks the server to invest the player's points. The server alone decides whether that is possible.
-    void research(int techId);
+    void research(int techId, IRequestHandler* button = nullptr);
 
 protected:
     void setUp() override;

@@ -118,9 +118,9 @@ void Tech::complete() {
     }
 }
 
-void Tech::research() {
+void Tech::research(IRequestHandler* button) {
     if (mView) {
-        mView->research(mTechId);
+        mView->research(mTechId, button);
     }
 }
 

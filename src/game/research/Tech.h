@@ -63,7 +63,7 @@ public:
     void setPoints(int points);
     void tell() { dispatchSimpleXEvent(RESEARCH_UPDATE); }
     /// Asks the server to invest the player's points here.
-    void research();
+    void research(IRequestHandler* button = nullptr);
 
 private:
     void addPrevious(Tech& tech) { mPrevious.emplace_back(&tech); }

@@ -5,6 +5,7 @@
 #include "game/controller/CameraController.h"
 #include "game/research/Tech.h"
 #include "screens/research/ResearchRenderer.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/utils/Utils.h"
@@ -75,8 +76,8 @@ void ResearchInfo::updateDisplay() {
     setVisible("uiImgLock", !researched);
 }
 
-void ResearchInfo::research() {
-    mTech->research();
+void ResearchInfo::research(XButton& button) {
+    mTech->research(&button);
 }
 
 void ResearchInfo::update() {

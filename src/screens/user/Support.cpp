@@ -4,6 +4,7 @@
 #include "game/profile/ProfileManager.h"
 #include "platform/window/Window.h"
 #include "screens/PopUp.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XTextInput.h"
 #include "system/app/BaseApp.h"
 #include "system/app/Stage.h"
@@ -45,7 +46,7 @@ void Support::onLoadComplete() {
     registerXEventListener(mInputTitle, XTextInput::ENTER_EVENT, [this] { mInputMessage->showTextInput(); });
 }
 
-void Support::send() {
+void Support::send(XButton& button) {
     if (mInputEmail->isInitialText() || mInputTitle->isInitialText() || mInputMessage->isInitialText()) {
         Notices::refuse("SID_SI_SUPPORT_REQUEST_SEND_ALL_FIELDS", "bt_round_support");
         return;
@@ -59,7 +60,7 @@ void Support::send() {
                           {"serverName", Globals::instance().getValue("serverName")},
                           {"userName", profile.userName()},
                           {"userId", profile.accountId()}};
-    call("support/request", params, &Support::onSent, {}, {}, nullptr, ServerManager::instance().userServerURL());
+    call("support/request", params, &Support::onSent, {}, {}, &button, ServerManager::instance().userServerURL());
 }
 
 void Support::onSent() {

@@ -16,7 +16,7 @@ protected:
     void onLoadComplete() override;
 
 private:
-    void send();
+    void send(XButton& button);
     void onSent();
 
     Weak<XTextInput> mInputEmail;
