@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/gpu/GpuContext.h"
+#include "system/UI/XScreen.h"
 #include "system/app/Stage.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/RenderManager.h"
@@ -49,7 +50,10 @@ void XUIManager::init() {
 }
 
 void XUIManager::update() {
-    mNewBlocker = nullptr;
+    if (const XScreen* screen = mNewBlocker ? mNewBlocker->ancestor<XScreen>() : nullptr;
+        !screen || !screen->arriving()) {
+        mNewBlocker = nullptr;
+    }
     if (RenderManager::instance().isContextValid()) {
         updateTooltip();
         XLibrary::update();

@@ -82,8 +82,8 @@ public:
     XDisplayObject* exclusiveElement() const { return mExclusiveElement; }
     void setExclusiveElement(XDisplayObject* element) { mExclusiveElement = element; }
     bool checkElement(const XDisplayObject* element) const;
-    /// Until the next frame the element gets all that the pointer does. A modal screen has no place before it is drawn,
-    /// and a second tap would go through it.
+    /// Until its screen has arrived, the element gets all that the pointer does. Without the screen's layout it has no
+    /// place, and a second tap would go through it.
     void coverWith(XDisplayObject* blocker) { mNewBlocker = blocker; }
     /// The topmost element of the subtree at a canvas point, as things were last drawn.
     static XDisplayObject* findInBounds(XDisplayObject& element, double x, double y);

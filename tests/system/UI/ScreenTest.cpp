@@ -169,6 +169,21 @@ TEST_F(ScreenTest, ADialogKeepsTapsFromWhatLiesBelowBeforeItsPicturesAreThere) {
     }
 }
 
+TEST_F(ScreenTest, ADialogKeepsTapsFromWhatLiesBelowBeforeItsLayoutIsThere) {
+    XDisplayObject& below = show(R"(<element width="100" height="100"/>)");
+    LoadingManager::instance().setDataState("ui/Later.xml", DataState::Loading);
+    const auto dialog = root().addChild(make<LayoutScreen>("Later.xml"));
+    dialog->block();
+    frames(5);
+    EXPECT_TRUE(dialog->arriving());
+    tapAt({50, 50});
+    EXPECT_NE(root().mouseOverObject(), &below);
+    dialog->dispose();
+    frame();
+    tapAt({50, 50});
+    EXPECT_EQ(root().mouseOverObject(), &below);
+}
+
 TEST_F(ScreenTest, MovesBetweenItsStates) {
     const auto dialog = open<Dialog>();
     const XDisplayObject& button = element("uiBtVanish");
