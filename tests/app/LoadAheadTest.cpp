@@ -30,18 +30,6 @@ namespace {
 
 using Files = std::vector<std::string>;
 
-/// The share of the pixels that plainly differ.
-double difference(const platform::Picture& one, const platform::Picture& other) {
-    constexpr int PLAINLY = 24;
-    double count = 0;
-    for (int y = 0; y < one.height; ++y) {
-        for (int x = 0; x < one.width; ++x) {
-            count += pixelIs(one, x, y, other.argbAt(x, y), PLAINLY) ? 0 : 1;
-        }
-    }
-    return count / (one.width * one.height);
-}
-
 class LoadAhead : public testing::Test, public Game {
 protected:
     LoadAhead() : Game({.width = 320, .height = 180, .pixels = true}) {}

@@ -71,18 +71,6 @@ TEST(MapPicture, ThePlanetTurnsFromRedToGreen) {
     EXPECT_EQ(TestGpu::context().takeError(), "");
 }
 
-/// The share of the pixels whose colours are plainly not the same.
-double difference(const platform::Picture& one, const platform::Picture& other) {
-    constexpr int PLAINLY = 24;
-    double count = 0;
-    for (int y = 0; y < one.height; ++y) {
-        for (int x = 0; x < one.width; ++x) {
-            count += pixelIs(one, x, y, other.argbAt(x, y), PLAINLY) ? 0 : 1;
-        }
-    }
-    return count / (one.width * one.height);
-}
-
 TEST(MapPicture, WithAFirstStartsSettingsEachEraLooksUnlikeTheLast) {
     Game game(onRealGpu());
     game.playToMap();

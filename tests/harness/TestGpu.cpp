@@ -78,4 +78,15 @@ testing::AssertionResult pixelIs(const platform::Picture& picture, int x, int y,
     return testing::AssertionSuccess();
 }
 
+double difference(const platform::Picture& one, const platform::Picture& other) {
+    constexpr int PLAINLY = 24;
+    double count = 0;
+    for (int y = 0; y < one.height; ++y) {
+        for (int x = 0; x < one.width; ++x) {
+            count += pixelIs(one, x, y, other.argbAt(x, y), PLAINLY) ? 0 : 1;
+        }
+    }
+    return count / (one.width * one.height);
+}
+
 } // namespace quellan::test

@@ -51,4 +51,7 @@ std::string savePicture(const platform::Picture& picture, const std::string& nam
 /// Whether no channel of the pixel is further than `tolerance` from 0xAARRGGBB.
 testing::AssertionResult pixelIs(const platform::Picture& picture, int x, int y, std::uint32_t argb, int tolerance = 2);
 
+/// The share of the pixels that plainly differ between two pictures of one size.
+double difference(const platform::Picture& one, const platform::Picture& other);
+
 } // namespace quellan::test
