@@ -10,7 +10,6 @@
 #include "enums/AttributeType.h"
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
-#include "game/newsfeed/NewsFeedManager.h"
 #include "game/utils/GoodUtils.h"
 #include "support/Bounds.h"
 #include "system/UI/XUIManager.h"
@@ -56,15 +55,8 @@ void GuildManager::init(int guildId, GuildRank rank) {
     }
     mRank = rank;
     CopyKeeper::instance().keep(Copies::GUILD, {this, &GuildManager::updateData});
-    registerXEventListener(NewsFeedManager::instance(), NewsFeedManager::NEW_NEWS, &GuildManager::onNews);
     updateData();
     dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
-}
-
-void GuildManager::onNews(XEvent& event) {
-    if (event.subjectAs<News>()->type() == MessageType::GUILD) {
-        updateData();
-    }
 }
 
 void GuildManager::initChat() {

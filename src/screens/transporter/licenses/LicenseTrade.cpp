@@ -76,19 +76,15 @@ void LicenseTrade::trade(XButton& button) {
         Notices::toast("SID_SELECT_CONTAINER_AMOUNT");
         return;
     }
-    button.setEnabled(false);
     const std::vector<ContainerOrder> order{{mGood, std::abs(mAmount)}};
-    const RequestCallback answered = Notices::failureToast({this, &LicenseTrade::onAnswer});
+    const auto closeWhenDone = [this](NetRequest& request) {
+        if (request.succeeded()) {
+            close();
+        }
+    };
+    const RequestCallback answered = Notices::failureToast({this, closeWhenDone});
     ContainerManager& licences = ContainerManager::instance();
-    mAmount > 0 ? licences.buyContainer(order, answered) : licences.sellContainer(order, answered);
-}
-
-void LicenseTrade::onAnswer(NetRequest& request) {
-    if (request.succeeded()) {
-        close();
-    } else {
-        setEnabled("uiBtOk", true);
-    }
+    mAmount > 0 ? licences.buyContainer(order, answered, &button) : licences.sellContainer(order, answered, &button);
 }
 
 } // namespace quellan
