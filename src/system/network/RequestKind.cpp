@@ -47,6 +47,7 @@ constexpr Subject SUBJECTS[] = {
     {"player/buy/container", C::LICENCES},
     {"player/buy/transporter", C::FLEET},
     {"player/containers", C::LICENCES},
+    {"player/details", C::PLAYER | C::GUILD},
     {"player/item/", C::RECORD | C::FLEET, C::PLUGINS | C::FLEET},
     {"player/item/destroy", C::PLUGINS},
     {"player/research", C::RESEARCH},
