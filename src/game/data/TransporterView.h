@@ -27,7 +27,7 @@ public:
     bool ready() const { return mReady; }
     void updateAll();
 
-    /// Makes a transporter from a server record and adds it. Null for a record that had to be skipped.
+    /// Applies a server record to its transporter, which is made if it is new. Null for a record that had to be skipped.
     Transporter* createTransporter(const Value& data);
     void addTransporter(Transporter& transporter);
 

@@ -54,8 +54,10 @@ void NewsFeedManager::addNews(Ref<News> news) {
         }
         dispatchSimpleXEvent(NEW_NEWS, news.get());
         // What other players do is told only by the news.
-        if (news->type() == MessageType::PLAYER || news->type() == MessageType::GUILD) {
-            CopyKeeper::instance().catchUp(Copies::FRIENDS | Copies::GUILD);
+        if (news->type() == MessageType::PLAYER) {
+            CopyKeeper::instance().catchUp(Copies::FRIENDS);
+        } else if (news->type() == MessageType::GUILD) {
+            CopyKeeper::instance().catchUp(Copies::GUILD);
         }
     }
     mNews.push_back(std::move(news));

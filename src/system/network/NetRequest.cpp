@@ -49,11 +49,9 @@ void NetRequest::setUp() {
 
 void NetRequest::load() {
     mState = State::Sent;
-    if (mSends == 0) {
-        mToken = ServerManager::instance().token();
-        mVersion = ServerManager::instance().version();
-        ClockManager::instance().addTickObject(this);
-    }
+    mToken = ServerManager::instance().token();
+    mVersion = ServerManager::instance().version();
+    ClockManager::instance().addTickObject(this);
     send();
 }
 
@@ -71,12 +69,11 @@ void NetRequest::rejectAnswer() {
 }
 
 void NetRequest::onDispose() {
-    ServerManager* manager = ServerManager::existing();
     // What changes something on the server does so whether anybody hears of it or not, so its end is awaited.
     if (mKind.reads || ObjectHeap::isShuttingDown()) {
         Network::cancel(std::exchange(mTransfer, 0));
     }
-    if (manager) {
+    if (ServerManager* manager = ServerManager::existing()) {
         manager->releaseRequest(*this);
     }
     XEventDispatcher::onDispose();
@@ -88,6 +85,7 @@ void NetRequest::send() {
     mTicks = 0;
     const auto onEnd = [request = Ref<NetRequest>(this)](const platform::HttpResponse& response) {
         request->onResponse(response);
+        ServerManager::instance().startWaitingRequests();
         CopyKeeper::instance().goOn();
     };
     mTransfer = Network::instance().send(httpRequest(), {&ServerManager::instance(), onEnd});
@@ -132,11 +130,11 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
 
 void NetRequest::rest() {
     mState = State::Resting;
+    ClockManager::instance().removeTickObject(this);
     addDelay(REST_MS, [this] {
         mState = State::Waiting;
         ServerManager::instance().startWaitingRequests();
     });
-    ServerManager::instance().startWaitingRequests();
 }
 
 void NetRequest::fail(const platform::HttpResponse& response) {
@@ -153,7 +151,6 @@ void NetRequest::fail(const platform::HttpResponse& response) {
     } else {
         mState = State::Unclear;
         CopyKeeper::instance().onLoss(*this);
-        ServerManager::instance().startWaitingRequests();
     }
 }
 

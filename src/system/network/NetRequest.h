@@ -111,7 +111,7 @@ private:
     Value mAdditional;
     Weak<IRequestHandler> mHandler;
 
-    /// The session as it was at the first send.
+    /// The session, which a second send does not change.
     std::string mToken;
     std::string mVersion;
     std::uint64_t mTransfer = 0;

@@ -106,9 +106,7 @@ void Transporter::onRouteSent(NetRequest& request) {
 }
 
 void Transporter::applyNewRoute(const Value& answer) {
-    if (TransporterRecord::check(answer)) {
-        applyData(answer);
-    }
+    applyData(answer);
     updateDetails();
 }
 
