@@ -145,6 +145,23 @@ TEST_F(OverlayTest, ItsButtonsOpenTheirScreens) {
     }
 }
 
+TEST_F(OverlayTest, APanelLeavesWithItsBlock) {
+    for (const auto& [button, panel] : {std::pair{"uiBtChatButton", "uiLeftBlockContent/uiInput"},
+                                        {"uiBtTransporterList", "uiRightBlockContent/uiListTransporter"}}) {
+        if (!shown(panel)) {
+            tap(button);
+            waitForElement(panel);
+            run(500);
+        }
+        tap(button);
+        const double start = drawnBox(element(panel)).x;
+        frames(3);
+        EXPECT_GT(std::abs(drawnBox(element(panel)).x - start), 50) << panel;
+        run(500);
+        EXPECT_FALSE(shown(panel));
+    }
+}
+
 TEST_F(OverlayTest, TheCompassTurnsNorthAndThenGoesHome) {
     const V3D home = Colony::find(1)->pos();
     lookAt(home + V3D{30, 0, 0});
@@ -346,6 +363,7 @@ TEST_F(OverlayTest, TheRadarLeadsToAProducer) {
     EXPECT_EQ(layer.numChildren(), 0);
     overlay().rightBlock()->radarMap()->setGoodType(good);
     tap("uiBtMap");
+    run(500);
     EXPECT_EQ(layer.numChildren(), 0);
 }
 
