@@ -165,6 +165,15 @@ TEST_F(StrayingPlayer, IsPraisedForEachThingInTurn) {
     EXPECT_FALSE(hint(CONNECT_RANDOM_LOCATION).check());
 }
 
+TEST_F(StrayingPlayer, IsNotAskedForWhatHasJustBeenDone) {
+    setSolved(RANKING, 0);
+    Root::addScreen(make<TutorialScreen>(hint(RANKING)));
+    waitForElement("uiBtHowTo");
+    manager().solve(RANKING);
+    EXPECT_EQ(praise(), std::vector{praiseFor(RANKING)});
+    EXPECT_FALSE(XScreen::isScreenOpen<TutorialScreen>());
+}
+
 TEST_F(StrayingPlayer, GoesOnWithTheLessonAfterOtherPraise) {
     setSolved(CLICK_HELP_FOR_HELP, 0);
     showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
