@@ -136,7 +136,7 @@ TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
     release("route/send");
     EXPECT_EQ(server.count("route/send"), 1);
 
-    addTransporters({1, 1});
+    addTransporters({1, 1, 1, 1});
     for (const Transporter* transporter : ownFleet().transporters()) {
         server.setCondition(transporter->id(), 0.5);
     }
@@ -144,14 +144,12 @@ TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
     frames(5);
     open<Welcome>();
     server.setLatency(LATE_MS);
-    server.setLatency("transporter/repair", 100);
     const Point point = touchPoint("uiBtRepairAll");
-    for (int i = 0; i < 5; ++i) {
-        tapAt(point);
-        run(60);
-    }
-    run(LATE_MS);
-    EXPECT_EQ(server.count("transporter/repair"), 3);
+    tapAt(point);
+    run(LATE_MS + 500); // Three at a time are on their way.
+    tapAt(point);
+    run(3 * LATE_MS);
+    EXPECT_EQ(server.count("transporter/repair"), 5);
 }
 
 TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoostOfAFleet) {

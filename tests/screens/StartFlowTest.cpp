@@ -290,6 +290,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
     tap("uiBtOk"); // the pop-up's
     settle();
 
+    server.clearHistory();
     server.fail("user/start/anon", Errors::LOCATION_INACTIVE);
     tap("uiBtOk");
     settle();
