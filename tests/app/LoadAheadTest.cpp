@@ -145,6 +145,7 @@ TEST_F(LoadAhead, AFileThatNeverComesDoesNotHoldUpTheRest) {
     const platform::Picture map = picture();
     holdBack({"compress/techtree_center_colorcode.atf"});
     gameModes().showResearch();
+    frame(2 * LoadWait::PATIENCE_MS); // While the client itself is busy, no file can come.
     run(LoadWait::PATIENCE_MS / 2);
     EXPECT_LT(difference(picture(), map), 0.05);
     run(LoadWait::PATIENCE_MS);
