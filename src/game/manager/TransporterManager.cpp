@@ -104,7 +104,7 @@ Transporter* TransporterManager::findBought(const NetRequest& request, const std
     }
     // If only the answer was lost, the fleet has it by now.
     const auto isIt = [&](const Transporter* transporter) {
-        return request.error() == Errors::SERVICE_NOT_FOUND && !knownIds.contains(transporter->id()) &&
+        return request.isUncertain() && !knownIds.contains(transporter->id()) &&
                !mBoughtIds.contains(transporter->id()) && transporter->type() == request.params()["confType"].toInt();
     };
     const auto found = std::ranges::find_if(fleet.transporters(), isIt);

@@ -18,11 +18,6 @@ constexpr int TRANSPORTER_SLOT_ITEM = 1000;
 
 } // namespace
 
-void InventoryManager::setUp() {
-    XEventDispatcher::setUp();
-    CopyKeeper::instance().keep(Copies::PLUGINS, {this, &InventoryManager::updateData});
-}
-
 std::vector<int> InventoryManager::readSlots(const Value& inventory) {
     std::vector<int> ids;
     for (const Value& slot : inventory["slots"].items()) {
@@ -97,7 +92,7 @@ void InventoryManager::sortItemList() {
 
 void InventoryManager::updateData() {
     call(
-        "player", {}, [this](NetRequest& request) { applyRecord(request.data()); }, [this] { mMissed = true; });
+        "player", {}, [this](NetRequest& request) { applyRecord(request.data()); }, &InventoryManager::miss);
 }
 
 void InventoryManager::deleteItem(int slot, IRequestHandler* requestHandler) {

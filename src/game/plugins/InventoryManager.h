@@ -27,6 +27,8 @@ public:
     void applyRecord(const Value& player);
     void applyData(const Value& inventory);
     void updateData();
+    /// A player record could not be fetched.
+    void miss() { mMissed = true; }
     void deleteItem(int slot, IRequestHandler* requestHandler = nullptr);
     void sortItemList();
 
@@ -59,9 +61,6 @@ public:
     bool hasTransporterSlot() const;
     /// The first one in slot order, or null.
     const TransporterItem* randomTransporterItem() const;
-
-protected:
-    void setUp() override;
 
 private:
     void addEntry(ItemType type, const Value& entry);

@@ -27,7 +27,7 @@ constexpr std::string_view PLAY_TIME = "lifetimePlayTime";
 
 void ProfileManager::setUp() {
     AuthenticationManager::setUp();
-    CopyKeeper::instance().keep(Copies::PLAYER | Copies::GUILD, {this, [this] { updateData(); }});
+    CopyKeeper::instance().keep(Copies::PLAYER | Copies::PLUGINS | Copies::GUILD, {this, [this] { updateData(); }});
     mState.resources.fromObject(data()[RESOURCES]);
     if (!data()[RESOURCES].isArray()) {
         LocalRecord::instance().set(RESOURCES, Value::array());

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "game/Notices.h"
+#include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/NetRequest.h"
@@ -16,7 +17,11 @@ void ProfileManager::updateData(const Callback<>& onDone, const Callback<>& onFa
         }
         onDone();
     };
-    call("player", {}, onAnswer, [onFailed] { onFailed(); });
+    const auto onFailure = [onFailed] {
+        InventoryManager::instance().miss();
+        onFailed();
+    };
+    call("player", {}, onAnswer, onFailure);
 }
 
 void ProfileManager::applyAnswer(const NetRequest& request) {

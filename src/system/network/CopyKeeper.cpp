@@ -19,6 +19,12 @@ unsigned changing() {
     return copies;
 }
 
+void overtakeAll(unsigned copies) {
+    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
+        request->overtake(copies);
+    }
+}
+
 } // namespace
 
 void CopyKeeper::keep(unsigned copies, Callback<> fetch) {
@@ -29,7 +35,7 @@ void CopyKeeper::keep(unsigned copies, Callback<> fetch) {
 }
 
 void CopyKeeper::catchUp(unsigned copies) {
-    hear(copies);
+    overtakeAll(copies);
     mDoubted |= copies;
 }
 
@@ -43,10 +49,8 @@ void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
 }
 
 void CopyKeeper::hear(unsigned copies) {
-    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
-        request->overtake(copies);
-    }
-    mDoubted |= hasLatelyChanged(copies) ? copies : 0;
+    overtakeAll(copies);
+    mDoubted |= hasLatelyChanged(copies) ? Copies::PLAYER : 0;
 }
 
 bool CopyKeeper::hasLatelyChanged(unsigned copies) const {

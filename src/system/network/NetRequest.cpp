@@ -149,7 +149,8 @@ void NetRequest::fail(const platform::HttpResponse& response) {
     if (mKind.reads || response.unsent) {
         finish();
     } else {
-        mState = State::Unclear;
+        mState = State::Resting;
+        mIsUncertain = true;
         CopyKeeper::instance().onLoss(*this);
     }
 }

@@ -36,8 +36,7 @@ public:
     enum class State {
         Waiting, ///< For a slot.
         Sent,
-        Resting, ///< Lost, and to be sent again after a pause.
-        Unclear, ///< Its answer was lost. It ends once the client has seen what became of it.
+        Resting, ///< Lost. A question goes out again after a pause; a change ends once the client has seen its outcome.
         Ended,   ///< Its callback runs, or has run.
     };
 
@@ -64,6 +63,8 @@ public:
     Errors error() const { return Errors{mErrorCode}; }
     bool succeeded() const { return mErrorCode == 0; }
 
+    /// It has failed only for want of an answer, so the server may have made the change.
+    bool isUncertain() const { return mIsUncertain; }
     /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
 
@@ -74,9 +75,7 @@ public:
 
     void load();
     /// The copies that it may still change, or asks about because of a change.
-    unsigned changing() const {
-        return mFollowsChange && mState != State::Unclear && mState != State::Ended ? mKind.copies : 0;
-    }
+    unsigned changing() const { return mFollowsChange && !mIsUncertain && mState != State::Ended ? mKind.copies : 0; }
     /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
     unsigned overtaken() const { return mOvertaken; }
@@ -120,6 +119,7 @@ private:
     int mSends = 0;
     /// It makes a change, or asks because of one. Such a question is asked until it is answered.
     bool mFollowsChange = false;
+    bool mIsUncertain = false;
     unsigned mOvertaken = 0;
     int mTicks = 0;
 

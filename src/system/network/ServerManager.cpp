@@ -44,19 +44,31 @@ void ServerManager::startWaitingRequests() {
         return request->valid() && (request->state() == State::Sent || request->state() == State::Ended);
     };
     while (!ObjectHeap::isShuttingDown() && std::ranges::count_if(mRequests, holdsSlot) < MAX_SIMULTANEOUS_REQUESTS) {
-        const auto oldest = std::ranges::find_if(mRequests, [this](const auto& request) { return mayStart(*request); });
-        if (oldest == mRequests.end()) {
+        const Ref<NetRequest> next = nextRequest();
+        if (!next) {
             return;
         }
-        const Ref<NetRequest> next = *oldest;
         next->load();
     }
 }
 
+/// The oldest change, which the player waits for, or else the oldest question.
+NetRequest* ServerManager::nextRequest() const {
+    for (const bool reads : {false, true}) {
+        for (const Ref<NetRequest>& request : mRequests) {
+            if (request->kind().reads == reads && mayStart(*request)) {
+                return request;
+            }
+        }
+    }
+    return nullptr;
+}
+
 bool ServerManager::mayStart(const NetRequest& request) const {
-    // Values are set one by one, so that the last one made stays, even if an earlier one has to go out again.
+    // Values of one thing are set one by one, so that the last one made stays, even if an earlier one goes out again.
     const auto isAhead = [&](const Ref<NetRequest>& other) {
-        return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
+        return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName() &&
+               other->params()["transporterId"] == request.params()["transporterId"];
     };
     return request.state() == NetRequest::State::Waiting &&
            !(request.kind().sets && std::ranges::any_of(mRequests, isAhead));

@@ -57,6 +57,7 @@ protected:
     void onDispose() override;
 
 private:
+    NetRequest* nextRequest() const;
     bool mayStart(const NetRequest& request) const;
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
 

@@ -206,6 +206,18 @@ TEST_F(RequestTest, KeepsThreeInFlightAndTheRestInOrder) {
     EXPECT_EQ(server.paths(), (Texts{"a", "b", "c", "e", "f"}));
 }
 
+TEST_F(RequestTest, AChangeDoesNotWaitBehindTheQuestionsInTheQueue) {
+    for (const char* path : {"player", "guild/find", "friends/list", "config/state", "player/techs"}) {
+        server.hold(path);
+        caller->ask(path);
+    }
+    server.hold("guild/donate");
+    caller->ask("guild/donate");
+    server.release("player");
+    server.settle();
+    EXPECT_EQ(server.paths().back(), "guild/donate");
+}
+
 TEST_F(RequestTest, IsSlowFromTheThirdTickOfEachSend) {
     server.hold("a");
     caller->ask("a");
@@ -354,6 +366,13 @@ TEST_F(RequestTest, OfSeveralValuesTheLastOneStays) {
     EXPECT_EQ(server.paths(), (Texts{"transporter/rename", "guild/edit"}));
     clock.run(5000);
     EXPECT_EQ(names, "AABC");
+
+    server.hold("route/send");
+    for (const int transporter : {1, 1, 2}) {
+        caller->call("route/send", {{"transporterId", transporter}});
+    }
+    EXPECT_EQ(server.lastParams("route/send"), (Value{{"transporterId", 2}}));
+    EXPECT_EQ(server.count("route/send"), 2) << "the routes of different transporters do not wait for each other";
 }
 
 TEST_F(RequestTest, WhatAChangeDoesNotTellIsFetchedOnceNothingChangesItAnyMore) {

@@ -77,12 +77,15 @@ void LicenseTrade::trade(XButton& button) {
         return;
     }
     const std::vector<ContainerOrder> order{{mGood, std::abs(mAmount)}};
-    const auto closeWhenDone = [this](NetRequest& request) {
+    const auto onAnswer = [this](NetRequest& request) {
         if (request.succeeded()) {
             close();
+        } else if (request.isUncertain()) {
+            mAmount = 0; // It may have been done, so it is not offered once more.
+            updateDisplay();
         }
     };
-    const RequestCallback answered = Notices::failureToast({this, closeWhenDone});
+    const RequestCallback answered = Notices::failureToast({this, onAnswer});
     ContainerManager& licences = ContainerManager::instance();
     mAmount > 0 ? licences.buyContainer(order, answered, &button) : licences.sellContainer(order, answered, &button);
 }
