@@ -53,17 +53,22 @@ void GuildCentral::onLoadComplete() {
     if (smartPhone()) {
         superSizeScreen();
     }
-    registerXEventListener(guild(), GuildManager::EVENT_LEAVE_GUILD, [this] { close(); });
-    registerXEventListener(guild(), GuildManager::EVENT_GUILD_UPDATE, &GuildCentral::refresh);
+    for (const EventType change : {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
+        registerXEventListener(guild(), change, &GuildCentral::refresh);
+    }
     registerXEventListener(findInput("uiTxtMOTDText"), XTextInput::ENTER_EVENT, &GuildCentral::saveMotto);
     find<GuildLogo>("uiGuildLogo")->setGuildId(guild().guildId());
     refresh();
 }
 
 void GuildCentral::refresh() {
-    setEnabled("uiBtSave", recordKnown());
-    setEnabled("uiBtModify", recordKnown());
-    setVisible("uiBtSave", guild().isLeader());
+    if (!guild().hasGuild()) {
+        return close(); // The player has left, or has been dismissed.
+    }
+    for (const std::string_view button : {"uiBtSave", "uiBtModify"}) {
+        setEnabled(button, recordKnown());
+        setVisible(button, guild().isLeader());
+    }
     setEnabled("uiTxtMOTDText", guild().isLeader());
     showMotto();
     XDisplayObject& header = findSafe("uiGuildHeader");

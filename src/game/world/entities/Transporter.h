@@ -170,8 +170,10 @@ public:
     /// The toast for a route that the server has taken.
     static void announceDeparture();
 
-    /// Asks for the current leg, unless such a request is open or has just brought none.
+    /// Asks for the current leg, unless such a question is open or has just brought none.
     void updateData() override;
+    /// Its fleet has had an answer to that, or has failed to.
+    void onLegAnswered();
     /// The callback runs only on success.
     void updateDetails(const Callback<>& callback = {});
 

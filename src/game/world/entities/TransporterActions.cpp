@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/Notices.h"
+#include "game/data/TransporterView.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
@@ -15,7 +16,7 @@
 namespace quellan {
 namespace {
 
-/// After an info request that brought no next leg, so that an overdue transporter does not ask in every frame.
+/// After a question that brought no next leg, so that an overdue transporter does not ask in every frame.
 constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
@@ -115,22 +116,16 @@ void Transporter::applyNewRoute(const Value& answer) {
 }
 
 void Transporter::updateData() {
-    if (std::exchange(mUpdateDataLocked, true)) {
-        return;
+    if (mView && !std::exchange(mUpdateDataLocked, true)) {
+        mView->askForLeg(*this);
     }
-    const auto unlockLater = [this] { addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; }); };
-    const auto onInfo = [this, unlockLater](NetRequest& request) {
-        const bool usable = TransporterRecord::check(request.data());
-        if (usable && request.hasData()) {
-            applyData(request.data());
-        }
-        if (!usable || (stops().size() > 1 && arrivalTime() <= 0)) {
-            unlockLater();
-        } else {
-            mUpdateDataLocked = false;
-        }
-    };
-    call("transporter/info", {{"id", id()}}, onInfo, unlockLater);
+}
+
+void Transporter::onLegAnswered() {
+    mUpdateDataLocked = stops().size() > 1 && arrivalTime() <= 0;
+    if (mUpdateDataLocked) {
+        addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; });
+    }
 }
 
 void Transporter::updateDetails(const Callback<>& callback) {
