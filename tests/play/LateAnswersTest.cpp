@@ -170,6 +170,14 @@ TEST_F(LateAnswers, AnInstantCollectIsPaidOnce) {
     release("building/production/finish");
     EXPECT_EQ(profile().mtx(), 995);
     EXPECT_EQ(server.count("building/production/collect"), 0);
+
+    server.skip(3600);
+    HabitatManager::instance().ownView().updateData();
+    frames(5);
+    server.holdAnswers("building/production/collect");
+    tapRepeatedly(*turnToSite(*this, 4).find("uiBtCollectButton"));
+    release("building/production/collect");
+    EXPECT_EQ(server.count("building/production/collect"), 1);
 }
 
 TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
