@@ -72,7 +72,7 @@ void HabitatSelector::handleButtons() {
     onClick("uiBtBuild", &HabitatSelector::upgrade);
     onClick("uiBtBuildInstant", [this](XButton& button) { mBuilding->finishInstant(&button); });
     onClick("uiBtDestroy", [this](XButton& button) { mBuilding->destroy(&button); });
-    onClick("uiBtCollect", [this] { mBuilding->collect(); });
+    onClick("uiBtCollect", [this](XButton& button) { mBuilding->collect(&button); });
     onClick("uiBtResearch", [] { gameModes().showResearch(); });
     onClick("uiBtItemFactory", [] { Root::addScreen(make<ItemFactory>()); });
     onClick("uiBtProductionChange", [this] { showIntervalChoice(true); });
