@@ -1,5 +1,6 @@
 #include "game/schedule/ScheduleManager.h"
 
+#include <algorithm>
 #include <set>
 #include <stdexcept>
 #include <utility>
@@ -90,14 +91,28 @@ void ScheduleManager::accept() {
     }
     mTransporters.forEach([&](Transporter& transporter) {
         const bool first = &transporter == mTransporters.front();
-        const auto onSuccess = [this, first, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
+        const int id = transporter.id();
+        const auto onSuccess = [this, first, id, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
+            mSending.erase(mSending.find(id));
             if (first) {
                 solveRouteTutorials();
             }
             onSent(sent, request.data());
         };
-        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast());
+        const auto onFailure = [this, id] {
+            mSending.erase(mSending.find(id));
+            dispatchSimpleXEvent(UPDATE_EVENT);
+        };
+        mSending.insert(id);
+        call("route/send", {{"transporterId", id}, {"stops", stops}}, onSuccess,
+             Notices::failureToast({this, onFailure}));
     });
+    dispatchSimpleXEvent(UPDATE_EVENT);
+}
+
+bool ScheduleManager::isSending() const {
+    return std::ranges::any_of(mTransporters,
+                               [this](const Transporter* transporter) { return mSending.contains(transporter->id()); });
 }
 
 void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {
@@ -105,9 +120,15 @@ void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {
         return;
     }
     transporter->applyNewRoute(answer);
-    if (mActive && deselect(*transporter) && mTransporters.empty()) {
+    if (!mActive || !deselect(*transporter)) {
+        return;
+    }
+    if (mTransporters.empty()) {
         Transporter::announceDeparture();
         end();
+    } else {
+        findMissingContainers();
+        dispatchSimpleXEvent(MULTI_TRANSPORTER_EVENT);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "game/manager/ContainerManager.h"
@@ -30,7 +31,7 @@ public:
     /// Both are a `ScheduleEvent`, and follow the update event.
     static constexpr EventType LOAD_EVENT = "ScheduleManagerLoadEvent";
     static constexpr EventType UNLOAD_EVENT = "ScheduleManagerUnloadEvent";
-    /// `addTransporter` or `removeTransporter` has changed the selection.
+    /// The selection has changed. Whoever has taken the route leaves it.
     static constexpr EventType MULTI_TRANSPORTER_EVENT = "ScheduleManager:multiTransporter";
 
     /// The `currentLoadType` of a route whose last stop loads nothing.
@@ -43,6 +44,8 @@ public:
     bool active() const { return mActive; }
     /// Sends the route to every selected transporter. Editing ends when the last one has taken it.
     void accept();
+    /// A selected transporter's route is on its way to the server.
+    bool isSending() const;
 
     /// Replays the route that the first selected transporter drives now.
     void tell();
@@ -93,6 +96,8 @@ private:
     int mAwaitedId = 0;
     SafeList<Ref<Transporter>> mTransporters;
     Weak<Transporter> mInitialTransporter;
+    /// The ids of those whose route is on its way, once for each time that it was sent.
+    std::multiset<int> mSending;
     std::shared_ptr<std::vector<ScheduleEntry>> mSchedule = std::make_shared<std::vector<ScheduleEntry>>();
     GoodType mCurrentLoadType = NOT_LOADING;
 
