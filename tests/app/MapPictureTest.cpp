@@ -87,6 +87,15 @@ TEST(MapPicture, WithAFirstStartsSettingsEachEraLooksUnlikeTheLast) {
     }
 }
 
+TEST(MapPicture, AColonysGlassIsDrawnOnceWhileItsShadowIsBaked) {
+    Game game({.width = 640, .height = 360, .pixels = true});
+    game.playToMap();
+    const platform::Picture before = game.picture();
+    Colony::restoreShadow();
+    Colony::find(1)->update();
+    EXPECT_EQ(difference(game.picture(), before), 0);
+}
+
 TEST(MapPicture, TheLotteryHasAPluginThatMakesItSnow) {
     Game game({.width = 640, .height = 360, .pixels = true});
     game.playToMap();

@@ -125,6 +125,7 @@ TEST_F(OverlayTest, TheDockSwitchesModes) {
     settle();
     EXPECT_EQ(gameModes().view(), GameView::MAP);
     tap("uiBtResearchMode");
+    waitForElement("uiImgResearchMenu");
     EXPECT_EQ(gameModes().view(), GameView::RESEARCH);
     EXPECT_FALSE(shown("uiBtShop"));
 }
@@ -142,6 +143,23 @@ TEST_F(OverlayTest, ItsButtonsOpenTheirScreens) {
         tap(waitForElement(button));
         ASSERT_EQ(layer.numChildren(), 1) << button;
         EXPECT_TRUE(as<XScreen>(layer.getChildAt(0))->className().ends_with(screen)) << button;
+    }
+}
+
+TEST_F(OverlayTest, APanelLeavesWithItsBlock) {
+    for (const auto& [button, panel] : {std::pair{"uiBtChatButton", "uiLeftBlockContent/uiInput"},
+                                        {"uiBtTransporterList", "uiRightBlockContent/uiListTransporter"}}) {
+        if (!shown(panel)) {
+            tap(button);
+            waitForElement(panel);
+            run(500);
+        }
+        tap(button);
+        const double start = drawnBox(element(panel)).x;
+        frames(3);
+        EXPECT_GT(std::abs(drawnBox(element(panel)).x - start), 50) << panel;
+        run(500);
+        EXPECT_FALSE(shown(panel));
     }
 }
 
@@ -346,6 +364,7 @@ TEST_F(OverlayTest, TheRadarLeadsToAProducer) {
     EXPECT_EQ(layer.numChildren(), 0);
     overlay().rightBlock()->radarMap()->setGoodType(good);
     tap("uiBtMap");
+    run(500);
     EXPECT_EQ(layer.numChildren(), 0);
 }
 

@@ -14,6 +14,7 @@
 #include "game/manager/VCardManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "game/profile/ProfileManager.h"
+#include "harness/LayoutCheck.h"
 #include "harness/Printers.h"
 #include "harness/app/Gallery.h"
 #include "harness/app/Home.h"
@@ -124,6 +125,18 @@ TEST(WebAddress, IsTheFirstOneWithoutTheSentencesPunctuation) {
     };
     for (const auto& [text, address] : cases) {
         EXPECT_EQ(findWebAddress(text), address) << text.substr(0, 50);
+    }
+}
+
+TEST_F(Social, MessagesStandAtTheBottomFromTheFirst) {
+    ChatChannel& empty = ChatManager::instance().getChannel(ChatManager::CHANNEL_GLOBAL_DE);
+    Gameoverlay::instance().leftBlock()->openChat(&empty);
+    for (const int count : {1, 2}) {
+        rest();
+        server.chatAs(ada, empty.name(), "Hallo");
+        rest();
+        ASSERT_EQ(rows().length(), count);
+        EXPECT_NEAR(drawnBox(*rows().getContainerAt(count - 1)).bottom(), drawnBox(rows()).bottom(), 4) << count;
     }
 }
 

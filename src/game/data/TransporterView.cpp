@@ -155,8 +155,8 @@ double TransporterView::overallRevenue() const {
     return revenue;
 }
 
-void TransporterView::repairAll() {
-    mTransporters.forEach([](Transporter& transporter) { transporter.repair(); });
+void TransporterView::repairAll(IRequestHandler* requestHandler) {
+    mTransporters.forEach([&](Transporter& transporter) { transporter.repair(requestHandler); });
 }
 
 void TransporterView::tellAll() {

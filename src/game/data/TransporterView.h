@@ -51,7 +51,7 @@ public:
     /// Money per hour.
     double overallRevenue() const;
 
-    void repairAll();
+    void repairAll(IRequestHandler* requestHandler = nullptr);
     /// Every transporter announces its data again.
     void tellAll();
     /// Moves the fleet on by a frame. In a running world the entity manager does that.

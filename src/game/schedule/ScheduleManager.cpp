@@ -1,6 +1,5 @@
 #include "game/schedule/ScheduleManager.h"
 
-#include <algorithm>
 #include <set>
 #include <stdexcept>
 #include <utility>
@@ -84,35 +83,22 @@ void ScheduleManager::end() {
     dispatchSimpleXEvent(END_EVENT);
 }
 
-void ScheduleManager::accept() {
+void ScheduleManager::accept(IRequestHandler* requestHandler) {
     Value stops = Value::array();
     for (const ScheduleEntry& stop : schedule()) {
         stops.push(stop.toValue());
     }
     mTransporters.forEach([&](Transporter& transporter) {
         const bool first = &transporter == mTransporters.front();
-        const int id = transporter.id();
-        const auto onSuccess = [this, first, id, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
-            mSending.erase(mSending.find(id));
+        const auto onSuccess = [this, first, sent = Weak<Transporter>(&transporter)](NetRequest& request) {
             if (first) {
                 solveRouteTutorials();
             }
             onSent(sent, request.data());
         };
-        const auto onFailure = [this, id] {
-            mSending.erase(mSending.find(id));
-            dispatchSimpleXEvent(UPDATE_EVENT);
-        };
-        mSending.insert(id);
-        call("route/send", {{"transporterId", id}, {"stops", stops}}, onSuccess,
-             Notices::failureToast({this, onFailure}));
+        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast(),
+             {}, requestHandler);
     });
-    dispatchSimpleXEvent(UPDATE_EVENT);
-}
-
-bool ScheduleManager::isSending() const {
-    return std::ranges::any_of(mTransporters,
-                               [this](const Transporter* transporter) { return mSending.contains(transporter->id()); });
 }
 
 void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <set>
 #include <vector>
 
 #include "game/manager/ContainerManager.h"
@@ -43,9 +42,7 @@ public:
     void end();
     bool active() const { return mActive; }
     /// Sends the route to every selected transporter. Editing ends when the last one has taken it.
-    void accept();
-    /// A selected transporter's route is on its way to the server.
-    bool isSending() const;
+    void accept(IRequestHandler* requestHandler = nullptr);
 
     /// Replays the route that the first selected transporter drives now.
     void tell();
@@ -96,8 +93,6 @@ private:
     int mAwaitedId = 0;
     SafeList<Ref<Transporter>> mTransporters;
     Weak<Transporter> mInitialTransporter;
-    /// The ids of those whose route is on its way, once for each time that it was sent.
-    std::multiset<int> mSending;
     std::shared_ptr<std::vector<ScheduleEntry>> mSchedule = std::make_shared<std::vector<ScheduleEntry>>();
     GoodType mCurrentLoadType = NOT_LOADING;
 

@@ -117,6 +117,9 @@ Ref<Injection> PlanetScene::bakeColonyShadow(Mesh3D& meshContainer, double x, do
     BaseTexture* page = StaticShadowRenderer::instance().tex();
     const auto region = make<SubTexture2D>(page, page->texRectangle(), "colony", page->texRectangle());
     make<ShadowMapRenderer>(region, &meshContainer, RenderManager::instance().directionalLight())->dispose();
+    // The baking has queued the colony's glass and smoke, which the frame itself will queue as well.
+    TransparentObjectContainer::instance().clear();
+    SmokeParticleSystemContainer::instance().clear();
     return mWorld.addStaticShadow(x, z, -SHADOW_HALF_SIZE, SHADOW_HALF_SIZE, region, SHADOW_TURN);
 }
 

@@ -19,6 +19,7 @@
 #include "system/UI/XTextInput.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -152,9 +153,17 @@ void GuildCentral::showDonors() {
 void GuildCentral::donate(XButton& button) {
     if (std::ranges::count(guild().donations(), ProfileManager::instance().id()) > 0) {
         ShortInfo::info("SID_SI_ALREADY_DONATED_FOR_GUILD_LEVEL");
-    } else {
-        guild().donate(&button);
+        return;
     }
+    // Another member may have completed the level unheard, and the next one costs more than the player has agreed to.
+    button.setEnabled(false);
+    const auto pay = [&button, agreed = guild().donationPrice()] {
+        button.setEnabled(true);
+        if (guild().donationPrice() == agreed) {
+            guild().donate(&button);
+        }
+    };
+    CopyKeeper::instance().whenSettled(Copies::GUILD, {&button, pay});
 }
 
 void GuildCentral::askToLeave() {

@@ -74,8 +74,7 @@ void LeftBlock::setUp() {
 }
 
 void LeftBlock::onLoadComplete() {
-    mContent = find("uiLeftBlockContent");
-    fitToDevice(*mContent);
+    setHost("uiLeftBlockContent");
     mPhaseBlock = findSafe("uiLeftblock").addChild(make<PhaseBlock>());
     SideBlock::onLoadComplete();
     addFirstChannels();
@@ -118,7 +117,7 @@ void LeftBlock::listen() {
 }
 
 void LeftBlock::setComState(ComState state) {
-    if (!mContent) {
+    if (!hasHost()) {
         return;
     }
     if (mLeftBlockState != STATE_NONE) {
@@ -126,15 +125,14 @@ void LeftBlock::setComState(ComState state) {
     }
     mLeftBlockState = state == mLeftBlockState ? STATE_NONE : state;
     if (mLeftBlockState == STATE_NONE) {
-        mContent->removeChildren();
-        moveOut();
+        mPanel = nullptr;
+        slideOut();
         return;
     }
-    moveIn();
     setImage(tabOf(mLeftBlockState).button, OPEN_IMAGE);
     const Ref<XScreen> panel = makePanel(mLeftBlockState);
     mPanel = panel;
-    showPanel(*mContent, panel);
+    slideIn(panel);
 }
 
 Ref<XScreen> LeftBlock::makePanel(ComState panel) const {

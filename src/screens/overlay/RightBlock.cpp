@@ -52,8 +52,7 @@ void RightBlock::setUp() {
 }
 
 void RightBlock::onLoadComplete() {
-    mContent = find("uiRightBlockContent");
-    fitToDevice(*mContent);
+    setHost("uiRightBlockContent");
     SideBlock::onLoadComplete();
 
     TransporterManager& fleets = TransporterManager::instance();
@@ -75,7 +74,7 @@ void RightBlock::onLoadComplete() {
 }
 
 void RightBlock::setListState(ListState state) {
-    if (!mContent) {
+    if (!hasHost()) {
         return;
     }
     if (mListState != LIST_STATE_NONE) {
@@ -83,16 +82,14 @@ void RightBlock::setListState(ListState state) {
     }
     mListState = state == mListState ? LIST_STATE_NONE : state;
     if (mListState == LIST_STATE_NONE) {
-        mContent->removeChildren(/*disposeThem=*/false);
         mList = nullptr;
-        moveOut();
+        slideOut();
         return;
     }
-    moveIn();
     setImage(tabOf(mListState).button, OPEN_IMAGE);
     const Ref<XScreen> list = makeList(mListState);
     mList = list;
-    showPanel(*mContent, list);
+    slideIn(list);
 }
 
 Ref<XScreen> RightBlock::makeList(ListState list) const {

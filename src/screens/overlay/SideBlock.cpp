@@ -23,26 +23,24 @@ void SideBlock::setUp() {
     mScreenStartState = STATE_FOLDED;
 }
 
-void SideBlock::moveIn() {
-    mTargetX = mOpenX * scale();
-    translateScreenState(STATE_UNFOLDED);
+void SideBlock::setHost(std::string_view name) {
+    mHost = find(name);
+    setScale(smartPhone() ? PHONE_SCALE : 1);
+    mHost->setRelativeHeight(1 / scale());
+    mHost->setY(mHost->y() / scale());
 }
 
-void SideBlock::moveOut() {
-    mTargetX = 0;
-    translateScreenState(STATE_FOLDED);
+void SideBlock::slide(double targetX, std::string_view state) {
+    mTargetX = targetX;
+    translateScreenState(state);
 }
 
-void SideBlock::update() {
-    XScreen::update();
-    setX(approach(x(), mTargetX, SLIDE_UNITS_PER_SECOND));
-}
-
-void SideBlock::showPanel(XDisplayObject& host, const Ref<XScreen>& panel) {
-    host.addChild(panel);
-    const auto removeOthers = [&host, shown = Weak<XScreen>(panel)] {
-        while (host.numChildren() > 1 && shown) {
-            host.removeChildAt(host.getChildAt(0) == shown ? 1 : 0);
+void SideBlock::slideIn(const Ref<XScreen>& panel) {
+    slide(mOpenX * scale(), STATE_UNFOLDED);
+    mHost->addChild(panel);
+    const auto removeOthers = [this, shown = Weak<XScreen>(panel)] {
+        while (mHost->numChildren() > 1 && shown) {
+            mHost->removeChildAt(mHost->getChildAt(0) == shown ? 1 : 0);
         }
     };
     if (panel->arriving()) {
@@ -52,10 +50,16 @@ void SideBlock::showPanel(XDisplayObject& host, const Ref<XScreen>& panel) {
     }
 }
 
-void SideBlock::fitToDevice(XDisplayObject& host) {
-    setScale(smartPhone() ? PHONE_SCALE : 1);
-    host.setRelativeHeight(1 / scale());
-    host.setY(host.y() / scale());
+void SideBlock::slideOut() {
+    slide(0, STATE_FOLDED);
+}
+
+void SideBlock::update() {
+    XScreen::update();
+    setX(approach(x(), mTargetX, SLIDE_UNITS_PER_SECOND));
+    if (mHost && mTargetX == 0 && x() == 0) {
+        mHost->removeChildren(/*disposeThem=*/false);
+    }
 }
 
 double SideBlock::stack(std::initializer_list<std::string_view> buttons) {

@@ -11,9 +11,6 @@ namespace quellan {
 /// screen until the block slides in.
 class SideBlock : public XScreen {
 public:
-    /// Each also moves to a screen state, "unfoldCom" or "foldCom", so that the slide counts as a transition.
-    void moveIn();
-    void moveOut();
     void update() override;
 
 protected:
@@ -27,14 +24,21 @@ protected:
 
     void setUp() override;
 
-    /// Puts a panel into the host, where it takes the place of all others as soon as it shows.
-    void showPanel(XDisplayObject& host, const Ref<XScreen>& panel);
-    /// Enlarges the block on a phone, where the host keeps its place and its height on screen.
-    void fitToDevice(XDisplayObject& host);
+    /// Names the element that holds the panel. On a phone it keeps its place and its height while the block grows.
+    void setHost(std::string_view name);
+    bool hasHost() const { return mHost; }
+    /// The panel takes the place of all others as soon as it shows, and the block slides in.
+    void slideIn(const Ref<XScreen>& panel);
+    /// The panel leaves with the block, which drops it once both are out of sight.
+    void slideOut();
     /// Places the visible ones of the buttons one below the other, and returns where the column ends.
     double stack(std::initializer_list<std::string_view> buttons);
 
 private:
+    /// A screen state as well, "unfoldCom" or "foldCom", so that the slide counts as a transition.
+    void slide(double targetX, std::string_view state);
+
+    Weak<XDisplayObject> mHost;
     double mOpenX;
     double mTargetX = 0;
 };

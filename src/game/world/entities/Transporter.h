@@ -154,7 +154,7 @@ public:
     XDisplayObject* openSelector(const Value& params = {}) override;
 
     // Commands. Each applies the server's answer and tells the player.
-    void repair();
+    void repair(IRequestHandler* requestHandler = nullptr);
     void toggleBoost(IRequestHandler* requestHandler = nullptr);
     /// The callback runs once the transporter is sold, just before it is disposed.
     void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});

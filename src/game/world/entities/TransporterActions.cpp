@@ -23,7 +23,7 @@ constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
 
 } // namespace
 
-void Transporter::repair() {
+void Transporter::repair(IRequestHandler* requestHandler) {
     if (!needsRepair()) {
         Notices::refuse("SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", REPAIR_ICON);
         return;
@@ -33,7 +33,7 @@ void Transporter::repair() {
         Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
         TutorialManager::instance().solve(Tutorial::BAD_CONDITION, false);
     };
-    call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast());
+    call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast(), {}, requestHandler);
 }
 
 void Transporter::toggleBoost(IRequestHandler* requestHandler) {
@@ -51,18 +51,20 @@ void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) 
         guarded(callback);
         dispose();
     };
-    // If only the answer was lost, the server knows it no more.
-    const auto onNoDetails = [onSold, onRefused](NetRequest& details) {
-        details.error() == Errors::ENTITY_NOT_FOUND ? onSold() : onRefused();
-    };
-    const auto onFailure = [this, onNoDetails, onRefused](NetRequest& sale) {
-        Notices::requestFailed(sale);
-        if (sale.error() == Errors::SERVICE_NOT_FOUND) {
-            call(
-                "transporter/details", {{"id", id()}}, [onRefused] { onRefused(); }, onNoDetails);
-        } else {
-            onRefused();
+    const auto onFailure = [this, onSold, onRefused](NetRequest& sale) {
+        if (!sale.isUncertain()) {
+            Notices::requestFailed(sale);
+            return onRefused();
         }
+        const auto onKept = [onRefused] {
+            Notices::refuse("SID_ERROR_SERVICE_NOT_FOUND");
+            onRefused();
+        };
+        // The server knows a sold one no more.
+        const auto onNoDetails = [onSold, onKept](NetRequest& details) {
+            details.error() == Errors::ENTITY_NOT_FOUND ? onSold() : onKept();
+        };
+        call("transporter/details", {{"id", id()}}, onKept, onNoDetails);
     };
     call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
 }

@@ -12,6 +12,7 @@ class SmokeParticleSystemContainer : public RenderObject, public Singleton<Smoke
 public:
     /// For the next pass only. Returns the emitter.
     RenderObject& add(RenderObject& emitter, const M3D& worldMatrix);
+    void clear() { mQueue.clear(); }
     void render() override;
 
 private:

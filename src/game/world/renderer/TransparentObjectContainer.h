@@ -15,6 +15,7 @@ class TransparentObjectContainer : public RenderObject, public Singleton<Transpa
 public:
     /// For the next pass only. The mesh is drawn with the `matrix` that it has by then.
     void add(ColonyMesh3D& mesh);
+    void clear() { mQueue.clear(); }
     void render() override;
 
 protected:

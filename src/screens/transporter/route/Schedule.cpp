@@ -200,8 +200,9 @@ void Schedule::showAcceptButton() {
     const Transporter* only = vecTransporter().size() == 1 ? vecTransporter().front() : nullptr;
     const bool unchanged = only && isComplete() && isDrivenBy(*only);
     setLabel("uiBtAcceptSchedule", unchanged ? "SID_UPDATE_SCHEDULE" : "SID_ACCEPT_SCHEDULE");
-    setEnabled("uiBtAcceptSchedule",
-               !route().isSending() && (!unchanged || (only->lowLoad() && checkMissingForFree())));
+    if (!findButton("uiBtAcceptSchedule")->isLocked()) {
+        setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
+    }
 }
 
 /// The list has the room that the blocks leave. They follow its end, and the panel ends with the last of them.
@@ -239,8 +240,8 @@ void Schedule::showEstimate(std::string_view time, std::string_view revenue, std
     setText("uiTxtAmount", Loca::translate("SID_SCHEDULE_AMOUNT").append(" ").append(amount));
 }
 
-void Schedule::accept() {
-    route().accept();
+void Schedule::accept(XButton& button) {
+    route().accept(&button);
     SoundManager::instance().playSound("transport");
 }
 
