@@ -11,7 +11,11 @@
 namespace quellan::Notices {
 namespace {
 
-std::string describe(Errors error) {
+std::string describe(const NetRequest& request) {
+    if (request.isUncertain()) {
+        return Loca::translate("SID_ERROR_NO_ANSWER");
+    }
+    const Errors error = request.error();
     if (enumName(error).empty()) {
         return Loca::translate("SID_ERROR_GENERIC", {error}) + " " + Loca::translate("SID_ERROR_TRY_LATER");
     }
@@ -40,7 +44,7 @@ void askPremium(MTX kind, int amount, Callback<> onConfirmed) {
 }
 
 void requestFailed(const NetRequest& request) {
-    refuse(describe(request.error()));
+    refuse(describe(request));
 }
 
 RequestCallback failureToast(RequestCallback next) {

@@ -21,6 +21,8 @@ public:
 
     /// `NONE` before the game has been loaded.
     virtual GameView view() const { return GameView::NONE; }
+    /// The current mode's scene is not in view yet. Until then, that of the mode before stays, with its interface.
+    virtual bool arriving() const { return false; }
     /// The live frame that a view's camera looks at; null without one. `NONE` stands for the map.
     virtual Base3D* cameraTarget(GameView /*view*/) { return nullptr; }
     /// The rig of the scene in front; null without one.

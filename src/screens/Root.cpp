@@ -77,7 +77,11 @@ void Root::onDamagedScreen() {
 
 void Root::update() {
     if (mMapLayer) {
-        mMapLayer->setVisible(gameModes().view() == GameView::MAP && mOverlay->visible());
+        const bool arriving = gameModes().arriving();
+        mBackScreens->setVisible(!arriving);
+        if (!arriving) {
+            mMapLayer->setVisible(gameModes().view() == GameView::MAP && mOverlay->visible());
+        }
     }
     XScreen::update();
 }

@@ -76,6 +76,7 @@ private:
     bool runSystemAction(std::string_view buttonName);
     void setMenuButtonsEnabled(bool enabled);
     void setFolded(bool folded);
+    void onPress();
     void toggleOverlay();
     void toggleSound();
     void updateSoundButton();

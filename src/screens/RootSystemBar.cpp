@@ -10,6 +10,8 @@
 #include "screens/user/Register.h"
 #include "screens/user/Support.h"
 #include "system/UI/XButton.h"
+#include "system/UI/XUIManager.h"
+#include "system/UI/events/XUITouchEvent.h"
 #include "system/app/BaseApp.h"
 #include "system/locale/Loca.h"
 #include "system/sound/SoundManager.h"
@@ -37,6 +39,16 @@ void Root::buildSystemBar() {
     mSystemBar->setEnabled("uiBtFullscreen", false);
     registerXEventListener(SoundManager::instance(), SoundManager::SOUND_VOLUME_CHANGED, &Root::updateSoundButton);
     updateSoundButton();
+    for (const EventType press : {XUITouchEvent::TOUCH, XUITouchEvent::TOUCH_OUTSIDE}) {
+        registerXEventListener(XUIManager::instance(), press, &Root::onPress);
+    }
+}
+
+/// An open menu covers the fleet list: where the first route was edited, a tap would now log off.
+void Root::onPress() {
+    if (screenState() == STATE_UNFOLDED && !XUIManager::instance().wasPressed(*mSystemBar)) {
+        setFolded(true);
+    }
 }
 
 void Root::enableButtons() {

@@ -14,7 +14,6 @@
 #include "game/world/WorldSettings.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/renderer/RendererContainer.h"
-#include "game/world/renderer/ViewRenderer.h"
 #include "harness/TestGpu.h"
 #include "harness/app/Game.h"
 #include "harness/app/Home.h"
@@ -34,24 +33,22 @@ class LoadAhead : public testing::Test, public Game {
 protected:
     LoadAhead() : Game({.width = 320, .height = 180, .pixels = true}) {}
 
+    /// A frame as the player sees it: drawn before its delays have run.
+    platform::Picture shownFrame(std::uint32_t milliseconds = FakeClock::FRAME_MS) {
+        client.frame(milliseconds);
+        return TestGpu::screen();
+    }
+
     void frame(std::uint32_t milliseconds = FakeClock::FRAME_MS) override {
-        Game::frame(milliseconds);
         if (mFilming) {
-            mFilm.push_back(shoot());
+            mFilm.push_back(shownFrame(milliseconds));
+        } else {
+            Game::frame(milliseconds);
         }
     }
 
-    /// The screen, by default without the interface.
-    platform::Picture shoot() const {
-        if (mWithInterface) {
-            return picture();
-        }
-        RenderObject* interface = XUIManager::instance().renderObject();
-        interface->removeFromRenderParent();
-        platform::Picture scene = picture();
-        ViewRenderer::instance().addRenderChild(interface);
-        return scene;
-    }
+    /// Toasts and markers come with what happens in the world.
+    static void hideInterface() { XUIManager::instance().renderObject()->removeFromRenderParent(); }
 
     /// As if another loader were still at work on them.
     static void holdBack(const Files& files) {
@@ -68,7 +65,7 @@ protected:
 
     void expectOneSwitch(const std::string& name, const Files& lateFiles, const std::function<void()>& change) {
         SCOPED_TRACE(name);
-        const platform::Picture before = shoot();
+        const platform::Picture before = picture();
         holdBack(lateFiles);
         mFilm.clear();
         mFilming = true;
@@ -78,20 +75,19 @@ protected:
         frames(12);
         mFilming = false;
         settle();
-        const platform::Picture after = shoot();
+        const platform::Picture after = picture();
 
         const double step = difference(before, after);
         EXPECT_GT(step, 0.002);
+        const double tolerance = std::min(step / 4, 0.01); // The guide and the counters move all the time.
         for (std::size_t i = 0; i < mFilm.size(); ++i) {
             const double off = std::min(difference(mFilm[i], before), difference(mFilm[i], after));
-            EXPECT_LT(off, step / 4) << "frame " << i;
-            if (off >= step / 4) {
+            EXPECT_LT(off, tolerance) << "frame " << i;
+            if (off >= tolerance) {
                 savePicture(mFilm[i], name + "-" + std::to_string(i));
             }
         }
     }
-
-    bool mWithInterface = false;
 
 private:
     bool mFilming = false;
@@ -100,6 +96,7 @@ private:
 
 TEST_F(LoadAhead, TheGroundChangesItsEraInOneStep) {
     playToMap();
+    hideInterface();
     ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
     expectOneSwitch("era", {"compress/map/vesk02.atf", "compress/map/sand03.atf"}, [] {
         StateManager::instance().applyData({{"era", 4}});
@@ -109,6 +106,7 @@ TEST_F(LoadAhead, TheGroundChangesItsEraInOneStep) {
 /// Its textures are not in memory before the player wants it.
 TEST_F(LoadAhead, TheGroundsDetailComesInOneStep) {
     playToMap();
+    hideInterface();
     expectOneSwitch("detail", {"spritesheets/compress/groundsprites01.atf", "spritesheets/normal/groundnormals01.atf"},
                     [] {
                         ProfileManager::instance().setLocalSetting(LocalSettings::GROUNDDETAIL, true);
@@ -118,6 +116,7 @@ TEST_F(LoadAhead, TheGroundsDetailComesInOneStep) {
 
 TEST_F(LoadAhead, ABuildingStandsUntilTheNextOneIsThere) {
     playToMap();
+    hideInterface();
     RendererContainer::instance().removeFromRenderParent(); // The fireworks are another matter.
     Colony& home = *Colony::find(HOME);
     lookAt(home.pos(), 15);
@@ -130,7 +129,7 @@ TEST_F(LoadAhead, ABuildingStandsUntilTheNextOneIsThere) {
     expectOneSwitch("factory", {}, [&] { site.applyData({{"level", 1}}); });
 }
 
-TEST_F(LoadAhead, AModeShowsWithAllOfItsScene) {
+TEST_F(LoadAhead, AModeShowsWithAllOfItsSceneAndInterface) {
     playToMap();
     expectOneSwitch("research", {"compress/techtree_center_colorcode.atf"}, [&] { gameModes().showResearch(); });
     gameModes().showMap();
@@ -138,40 +137,39 @@ TEST_F(LoadAhead, AModeShowsWithAllOfItsScene) {
     server.setLatency("building/player", 100);
     expectOneSwitch("habitat", {"mesh/habitat_dome.3do"},
                     [&] { gameModes().showHabitat(ProfileManager::instance().id()); });
+    expectOneSwitch("map", {}, [&] { gameModes().showMap(); });
 }
 
 TEST_F(LoadAhead, AFileThatNeverComesDoesNotHoldUpTheRest) {
     playToMap();
-    const platform::Picture map = shoot();
+    const platform::Picture map = picture();
     holdBack({"compress/techtree_center_colorcode.atf"});
     gameModes().showResearch();
+    frame(2 * LoadWait::PATIENCE_MS); // While the client itself is busy, no file can come.
     run(LoadWait::PATIENCE_MS / 2);
-    EXPECT_LT(difference(shoot(), map), 0.01);
+    EXPECT_LT(difference(picture(), map), 0.05);
     run(LoadWait::PATIENCE_MS);
-    EXPECT_GT(difference(shoot(), map), 0.5);
+    EXPECT_GT(difference(picture(), map), 0.5);
     EXPECT_TRUE(shown("uiImgResearchMenu"));
 }
 
 TEST_F(LoadAhead, ASidePanelStaysUntilTheNextOneShows) {
     playToMap();
-    mWithInterface = true;
     expectOneSwitch("panel", {}, [&] { tap("uiBtMap"); });
 }
 
-TEST_F(LoadAhead, TheMapIsUncoveredWithItsBuildings) {
+TEST_F(LoadAhead, TheMapIsUncoveredWithItsBuildingsAndMarkers) {
     createGuest();
     server.setLatency("location/short", 500);
     waitFor([] { return World::existing() && !Loading::existing(); }, "the map", 60'000);
-    frame();
-    const platform::Picture first = shoot();
-    settle();
-    EXPECT_LT(difference(first, shoot()), 0.005);
+    const platform::Picture first = shownFrame();
+    run(500);
+    EXPECT_LT(difference(first, picture()), 0.005);
 }
 
 TEST_F(LoadAhead, TheSplashStaysUntilTheFirstScreenIsThere) {
     waitFor([] { return !Splash::existing(); }, "the first frame");
-    mWithInterface = true;
-    EXPECT_GT(difference(shoot(), platform::Picture::filled(320, 180, 0xFF000000)), 0.5);
+    EXPECT_GT(difference(picture(), platform::Picture::filled(320, 180, 0xFF000000)), 0.5);
 }
 
 } // namespace

@@ -44,6 +44,10 @@ platform::GpuContext& TestGpu::context() {
 
 platform::Picture TestGpu::render() {
     RenderManager::instance().draw();
+    return screen();
+}
+
+platform::Picture TestGpu::screen() {
     platform::Picture screen = read();
     for (std::size_t alpha = 3; alpha < screen.pixels.size(); alpha += platform::Picture::BYTES_PER_PIXEL) {
         screen.pixels[alpha] = 0xFF;

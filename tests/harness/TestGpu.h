@@ -36,6 +36,8 @@ public:
     static platform::GpuContext& context();
     const platform::GpuCounters& counters() const { return context().counters(); }
 
+    /// What the last frame has left on the screen.
+    static platform::Picture screen();
     /// Draws one frame, and returns what the screen would show.
     static platform::Picture render();
     /// What is in a render texture or, for null, in the back buffer; alpha included.

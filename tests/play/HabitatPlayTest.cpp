@@ -246,7 +246,7 @@ TEST_F(HabitatPlay, LeavingWithRequestsOnTheirWayIsHarmless) {
     press("uiBtBuild");
     press("uiBtOpenMap");
     press("uiBtOpenHabitat");
-    press("uiBtOpenMap");
+    gameModes().showMap(); // As for a tap on a place, which stays in view until the habitat has come.
     tap("uiBtOpenHabitat");
     server.releaseAll();
     comeToRest(*this);
@@ -261,7 +261,7 @@ TEST_F(HabitatPlay, TheWayHomeLeadsHomeThoughAnEarlierVisitsAnswerIsLate) {
     server.holdAnswers("building/player");
     gameModes().showHabitat(mate);
     comeToRest(*this);
-    press("uiBtOpenMap");
+    gameModes().showMap();
     tap("uiBtOpenHabitat");
     server.releaseAnswers("building/player");
     comeToRest(*this);

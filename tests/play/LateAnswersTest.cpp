@@ -23,6 +23,7 @@
 #include "screens/factory/FactoryInvest.h"
 #include "screens/guild/GuildCentral.h"
 #include "screens/guild/GuildCreate.h"
+#include "screens/info/Welcome.h"
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/player/PlayerInfo.h"
@@ -35,6 +36,7 @@
 #include "system/UI/XList.h"
 #include "system/UI/XTextInput.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan::test {
 namespace {
@@ -124,6 +126,40 @@ TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
     EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
 }
 
+TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
+    ScheduleManager::instance().start(firstTransporter().id());
+    waitForElement("uiEditor");
+    ScheduleManager::instance().load(homeFactory(FOOD).id(), FOOD);
+    ScheduleManager::instance().unload(HOME);
+    server.holdAnswers("route/send");
+    tapRepeatedly(waitForElement("uiBtAcceptSchedule"));
+    release("route/send");
+    EXPECT_EQ(server.count("route/send"), 1);
+
+    addTransporters({1, 1, 1, 1});
+    for (const Transporter* transporter : ownFleet().transporters()) {
+        server.setCondition(transporter->id(), 0.5);
+    }
+    ownFleet().updateAll();
+    frames(5);
+    open<Welcome>();
+    server.setLatency(LATE_MS);
+    const Point point = touchPoint("uiBtRepairAll");
+    tapAt(point);
+    run(LATE_MS + 500); // Three at a time are on their way.
+    tapAt(point);
+    run(3 * LATE_MS);
+    EXPECT_EQ(server.count("transporter/repair"), 5);
+}
+
+TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoostOfAFleet) {
+    addTransporters({1, 1});
+    server.setLatency("transporter/boost", LATE_MS);
+    tapRepeatedly(element("uiBtBoostAll"));
+    run(2 * LATE_MS);
+    EXPECT_EQ(server.count("transporter/boost"), 3);
+}
+
 TEST_F(LateAnswers, AnInstantCollectIsPaidOnce) {
     profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
     setMoney(0); // A full bank takes nothing.
@@ -172,7 +208,7 @@ TEST_F(LateAnswers, ARankChangeWhoseAnswerIsLostIsNotRepeated) {
         EXPECT_EQ(server.count(change.path), 1);
         EXPECT_EQ(onServer(mate).guildRank, change.rank);
         EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
-        EXPECT_EQ(toast(), Loca::translate("SID_ERROR_SERVICE_NOT_FOUND"));
+        EXPECT_EQ(toast(), Loca::translate("SID_ERROR_NO_ANSWER")) << "the server has been reached";
     }
 }
 
@@ -292,6 +328,22 @@ TEST_F(LateAnswers, APluginTakenOffSurvivesTheRecyclingBeforeIt) {
     EXPECT_EQ(onServer(server.playerId()).inventory.front(), common);
 }
 
+TEST_F(LateAnswers, ADonationIsPaidOnlyAtThePriceThatWasShown) {
+    foundGuild();
+    open<GuildCentral>();
+    setMoney(1e6);
+    server.realm().guilds.at(GuildManager::instance().guildId()).level = 3; // Others have donated, unheard.
+    server.setLatency(LATE_MS);
+    CopyKeeper::instance().catchUp(Copies::GUILD);
+    tap("uiBtPay");
+    run(4 * LATE_MS);
+    EXPECT_EQ(money(), 1e6);
+    EXPECT_EQ(text("uiBtPay"), Loca::currency(63'000));
+    tap("uiBtPay");
+    run(4 * LATE_MS);
+    EXPECT_EQ(money(), 1e6 - 63'000);
+}
+
 TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     TrackManager::instance().buyLocation(homeFactory(FOOD).id());
     lookAt(homeFactory(FOOD).pos());
@@ -363,6 +415,16 @@ TEST_F(LateAnswers, MissingLicencesAreBoughtOnce) {
     release("player/buy/container");
     EXPECT_EQ(server.count("player/buy/container"), 1);
     EXPECT_FALSE(shown("uiBtBuyMissingContainer"));
+}
+
+TEST_F(LateAnswers, LicencesThatMayHaveBeenBoughtAreNotOfferedOnceMore) {
+    open<LicenseTrade>(FOOD);
+    push("uiBtPlus");
+    server.loseAnswers("player/buy/container");
+    push("uiBtOk");
+    push("uiBtOk");
+    EXPECT_EQ(server.count("player/buy/container"), 1);
+    EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 6);
 }
 
 TEST_F(LateAnswers, OvertakenCountsDoNotUndoAPurchaseOfLicences) {
@@ -560,6 +622,24 @@ TEST_F(LateAnswers, AReplacementThatBuysNothingLeavesPlainOffers) {
     EXPECT_EQ(ownFleet().numTransporter(), 1);
 }
 
+TEST_F(LateAnswers, TheOffersAreLockedWhileATransporterIsReplaced) {
+    open<BuyTransporter>(HOME, &firstTransporter());
+    server.fail("player/sell/transporter", Errors::NOT_ALLOWED);
+    push(offerButton());
+    EXPECT_TRUE(offerButton().enabled()) << "it was not sold";
+    EXPECT_EQ(text(offerButton()), Loca::translate("SID_REPLACE"));
+
+    server.forget("player/sell/transporter");
+    server.holdAnswers("player/sell/transporter");
+    server.holdAnswers("player/buy/transporter");
+    push(offerButton());
+    EXPECT_FALSE(offerButton().enabled());
+    release("player/sell/transporter");
+    EXPECT_FALSE(offerButton().enabled());
+    release("player/buy/transporter");
+    EXPECT_FALSE(XScreen::isScreenOpen<BuyTransporter>());
+}
+
 TEST_F(LateAnswers, AParkedTransporterIsReplacedWithoutAnError) {
     open<BuyTransporter>(HOME, &firstTransporter());
     push(offerButton());
@@ -603,6 +683,19 @@ TEST_F(LateAnswers, AButtonStaysLockedUntilTheOutcomeOfALostAnswerIsKnown) {
     EXPECT_TRUE(element("uiBtBoost").enabled());
     EXPECT_TRUE(firstTransporter().boost());
     EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+}
+
+TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {
+    const std::string sold =
+        Loca::translate("SID_SI_TRANSPORTER_SOLD", {firstTransporter().name(), firstTransporter().sellPrice()});
+    ShortInfo::info("Waiting");
+    server.loseAnswers("player/sell/transporter");
+    server.holdAnswers("transporter/details");
+    firstTransporter().sell();
+    frames(20);
+    EXPECT_EQ(toast(), "Waiting");
+    release("transporter/details");
+    EXPECT_EQ(toast(), sold);
 }
 
 TEST_F(LateAnswers, ASoldTransporterStaysSold) {

@@ -125,6 +125,7 @@ TEST_F(OverlayTest, TheDockSwitchesModes) {
     settle();
     EXPECT_EQ(gameModes().view(), GameView::MAP);
     tap("uiBtResearchMode");
+    waitForElement("uiImgResearchMenu");
     EXPECT_EQ(gameModes().view(), GameView::RESEARCH);
     EXPECT_FALSE(shown("uiBtShop"));
 }

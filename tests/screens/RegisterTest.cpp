@@ -79,6 +79,7 @@ TEST_F(RegisterTest, RunsOneChainAndClosingItPutsTheGuestBackWhateverArrivesLate
     server.hold("user/register");
     submit();
     waitFor([&] { return server.count("user/register") == 1; });
+    EXPECT_FALSE(element("uiBtRegisterAvatar").enabled());
     tap("uiBtRegisterAvatar");
     EXPECT_EQ(server.count("user/check"), 1);
     EXPECT_NE(identity(), guest);

@@ -90,6 +90,15 @@ TEST_F(RootTest, TheSystemBarUnfoldsAndOffersWhatTheGameAllowsSoFar) {
     EXPECT_TRUE(shown("uiGameoverlay") && !shown("uiMapUI"));
 }
 
+TEST_F(RootTest, APressElsewhereFoldsTheSystemBar) {
+    tap("uiBtToggleSysMenu");
+    settle();
+    EXPECT_TRUE(shown("uiBtLogoutButton"));
+    tapAt({300, 900});
+    settle();
+    EXPECT_FALSE(shown("uiBtLogoutButton"));
+}
+
 TEST_F(RootTest, TheSoundButtonSwitchesBothVolumesAndTheirSettings) {
     const ProfileManager& profile = ProfileManager::instance();
     SoundManager& sound = SoundManager::instance();

@@ -11,8 +11,10 @@
 
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
+#include "game/manager/VCardManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "game/profile/ProfileManager.h"
+#include "harness/LayoutCheck.h"
 #include "harness/Printers.h"
 #include "harness/app/Gallery.h"
 #include "harness/app/Home.h"
@@ -123,6 +125,18 @@ TEST(WebAddress, IsTheFirstOneWithoutTheSentencesPunctuation) {
     };
     for (const auto& [text, address] : cases) {
         EXPECT_EQ(findWebAddress(text), address) << text.substr(0, 50);
+    }
+}
+
+TEST_F(Social, MessagesStandAtTheBottomFromTheFirst) {
+    ChatChannel& empty = ChatManager::instance().getChannel(ChatManager::CHANNEL_GLOBAL_DE);
+    Gameoverlay::instance().leftBlock()->openChat(&empty);
+    for (const int count : {1, 2}) {
+        rest();
+        server.chatAs(ada, empty.name(), "Hallo");
+        rest();
+        ASSERT_EQ(rows().length(), count);
+        EXPECT_NEAR(drawnBox(*rows().getContainerAt(count - 1)).bottom(), drawnBox(rows()).bottom(), 4) << count;
     }
 }
 
@@ -347,7 +361,7 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     ASSERT_TRUE(guild.chatChannel());
 
     click(shown("uiGameOverlayGuildLogo")->parent());
-    EXPECT_FALSE(shown("uiBtSave"));
+    EXPECT_FALSE(shown("uiBtSave") || shown("uiBtModify")) << "that is for its leaders";
     click("uiBtPay");
     click("uiBtPay");
     EXPECT_EQ(server.count("guild/donate"), 1);
@@ -416,6 +430,12 @@ TEST_F(Social, AFounderInvitesPromotesAndDemotesFromTheProfile) {
     click("uiBtInvite");
     server.callAs(ada, "guild/invite/accept", {{"guildId", guild.guildId()}});
 
+    rest();
+    VCardManager::instance().getPlayerData(ada);
+    rest();
+    const VCardPlayerData* card = VCardManager::instance().getPlayerData(ada);
+    EXPECT_TRUE(card && card->guildId() == guild.guildId()) << "it names her guild's emblem";
+
     VeskScreen::closeScreens();
     Root::addScreen(make<PlayerInfo>(ada));
     rest();
@@ -427,6 +447,28 @@ TEST_F(Social, AFounderInvitesPromotesAndDemotesFromTheProfile) {
     click("uiBtDemote");
     EXPECT_EQ(guild.members().back().rank, GuildRank::MEMBER);
     waitFor([] { return showsText("Member demoted."); }, "the toast");
+}
+
+TEST_F(Social, AMemberWhoIsDismissedSeesTheGuildNoMore) {
+    const int guildId = foundGuild(ada, "Night Shift");
+    server.callAs(ada, "guild/invite", {{"playerId", me}});
+    server.holdAnswers("guild/find");
+    server.callAs(me, "guild/invite/accept", {{"guildId", guildId}});
+    rest();
+    server.holdAnswers("player/details");
+    Root::addScreen(make<PlayerInfo>(ada));
+    rest();
+    EXPECT_FALSE(showsText("No guild")) << "their names are only still to come";
+    server.releaseAnswers("player/details");
+    server.releaseAnswers("guild/find");
+    rest();
+    Root::addScreen(make<GuildCentral>());
+    rest();
+    EXPECT_TRUE(XScreen::isScreenOpen<GuildCentral>());
+    server.callAs(ada, "guild/demote", {{"playerId", me}});
+    rest();
+    EXPECT_FALSE(XScreen::isScreenOpen<GuildCentral>());
+    EXPECT_TRUE(showsText("No guild"));
 }
 
 TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {

@@ -304,8 +304,15 @@ TEST_F(StartFlowTest, AnAccountStartsInTheChosenColonyAndLoadsTheGameWithItsNewS
 
 TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeated) {
     Globals::instance().setValue("colony", "30");
-    server.fail("user/start/anon", Errors::LOCATION_INACTIVE);
+    server.loseAnswers("user/start/anon");
     open<SelectColony>();
+    tap("uiBtOk");
+    waitFor([] { return showsText(Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")); });
+    tap("uiBtOk"); // the pop-up's
+    settle();
+
+    server.clearHistory();
+    server.fail("user/start/anon", Errors::LOCATION_INACTIVE);
     tap("uiBtOk");
     settle();
     EXPECT_EQ(server.lastParams("user/start/anon"), (Value{{"locationId", 30},

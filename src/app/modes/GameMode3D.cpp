@@ -2,15 +2,11 @@
 
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
-#include "screens/overlay/Gameoverlay.h"
+#include "game/world/renderer/SceneRenderer.h"
+#include "game/world/renderer/ViewRenderer.h"
+#include "system/UI/XUIManager.h"
 
 namespace quellan {
-
-void GameMode3D::placeCompass(double offset) {
-    if (Gameoverlay* overlay = Gameoverlay::existing()) {
-        overlay->setCompassOffset(offset);
-    }
-}
 
 void GameMode3D::onEnter() {
     GameMode::onEnter();
@@ -29,9 +25,27 @@ void GameMode3D::onExit() {
 }
 
 void GameMode3D::update() {
+    moveCamera();
+    // Before the interface's update, which then lays out what shows with the scene.
+    if (!mInView && mWait.isOver(*this)) {
+        mInView = true;
+        comeIntoView();
+    }
+}
+
+void GameMode3D::moveCamera() {
     if (mCameraController) {
         mCameraController->update();
     }
+}
+
+bool GameMode3D::loadAhead() {
+    const bool sceneIsThere = scene().loadAhead();
+    return XUIManager::instance().findSafe("uiScreensBack").loadAhead() && sceneIsThere;
+}
+
+void GameMode3D::comeIntoView() {
+    ViewRenderer::instance().showScene(scene());
 }
 
 void GameMode3D::onMove(Controller3DEvent& event) {

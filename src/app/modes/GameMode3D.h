@@ -2,29 +2,34 @@
 
 #include "screens/GameModes.h"
 #include "system/gamemode/GameMode.h"
+#include "system/load/LoadWait.h"
 
 namespace quellan {
 
 class CameraController;
+class SceneRenderer;
 struct Controller3DEvent;
 
 /// A mode that shows a scene. While it is current, it applies the player's camera input to that scene's rig.
+///
+/// Its scene and its interface come into view in one step, once all of both is there.
 class GameMode3D : public GameMode {
 public:
     virtual GameView view() const = 0;
     /// Null until the mode has been entered.
     CameraController* cameraController() const { return mCameraController; }
+    bool arriving() const { return !mInView; }
+    /// Asks for all that comes into view, and returns whether it is there.
+    virtual bool loadAhead();
 
     void onEnter() override;
     void onExit() override;
     void update() override;
 
 protected:
-    /// Where the overlay's compass stands, which makes room for the habitat's and the research's controls.
-    static constexpr double COMPASS_ON_MAP = -10;
-    static constexpr double COMPASS_INDOORS = -220;
-
-    static void placeCompass(double offset);
+    virtual SceneRenderer& scene() const = 0;
+    virtual void comeIntoView();
+    virtual void moveCamera();
 
     virtual void onMove(Controller3DEvent& event);
     virtual void onDoubleTouch(Controller3DEvent& event);
@@ -36,6 +41,9 @@ protected:
 private:
     void onZoom(XEvent& event);
     void onRotate(XEvent& event);
+
+    LoadWait mWait;
+    bool mInView = false;
 };
 
 } // namespace quellan

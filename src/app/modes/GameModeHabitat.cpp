@@ -35,7 +35,6 @@ std::string mapButtonPicture() {
 } // namespace
 
 void GameModeHabitat::onEnter() {
-    placeCompass(COMPASS_INDOORS);
     mCameraController = &HabitatRenderer::instance().cameraController();
     GameMode3D::onEnter();
     mHabitatOverview = Root::addBackScreen(make<HabitatOverview>(Callback<>{this, &GameModeHabitat::onOverviewReady}));
@@ -44,8 +43,6 @@ void GameModeHabitat::onEnter() {
 void GameModeHabitat::onOverviewReady() {
     XUIManager& ui = XUIManager::instance();
     ui.findSafe("uiBtOpenMap").setImage("uiIcon", mapButtonPicture());
-    ui.setVisible("uiBtOpenMap", true);
-    ui.setVisible("uiBtOpenHabitat", false);
 
     Controller3D::instance().setCamera(mCameraController->camera());
     registerXEventListener(ui, XUITouchEvent::TOUCH_OUTSIDE, [this] { mTouchDown = true; });
@@ -58,6 +55,15 @@ void GameModeHabitat::onOverviewReady() {
     registerXEventListener(habitats, HabitatManager::LOAD_FAILED_EVENT, [] { gameModes().showMap(); });
     registerXEventListener(habitats, HabitatManager::NEW_VIEW_EVENT, &GameModeHabitat::onNewView);
     habitats.loadView(mPlayerId);
+}
+
+SceneRenderer& GameModeHabitat::scene() const {
+    return HabitatRenderer::instance();
+}
+
+bool GameModeHabitat::loadAhead() {
+    const bool controlsAreThere = XUIManager::instance().findSafe("uiModeHabitat").loadAhead();
+    return GameMode3D::loadAhead() && controlsAreThere;
 }
 
 void GameModeHabitat::onNewView() {

@@ -15,8 +15,11 @@ public:
     GameView view() const override { return GameView::HABITAT; }
     void onEnter() override;
     void onExit() override;
+    /// With the owner bar, and the picture of the button that leads back.
+    bool loadAhead() override;
 
 private:
+    SceneRenderer& scene() const override;
     void onMove(Controller3DEvent&) override {}
     void onDoubleTouch(Controller3DEvent&) override {}
     void onOverviewReady();

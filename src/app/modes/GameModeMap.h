@@ -12,11 +12,12 @@ public:
 
     GameView view() const override { return GameView::MAP; }
     void onEnter() override;
-    void onExit() override;
-    /// The world moves its camera itself, before it picks what to show.
-    void update() override {}
 
 private:
+    SceneRenderer& scene() const override;
+    void comeIntoView() override;
+    /// The world moves its camera itself, before it picks what to show.
+    void moveCamera() override {}
     void onMove(Controller3DEvent& event) override;
     void onPosReset() override;
     void onTouch(Controller3DEvent& event);

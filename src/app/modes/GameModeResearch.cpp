@@ -6,7 +6,6 @@
 #include "game/controller/Controller3D.h"
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
-#include "game/world/renderer/ViewRenderer.h"
 #include "screens/research/ResearchRenderer.h"
 #include "system/gfx/RenderManager.h"
 
@@ -28,19 +27,24 @@ void GameModeResearch::setUp() {
 }
 
 void GameModeResearch::onEnter() {
-    placeCompass(COMPASS_INDOORS);
     GameMode3D::onEnter();
-    RenderManager::instance().setClearColor(BACKGROUND_COLOR);
     ResearchRenderer& scene = ResearchRenderer::instance();
-    ViewRenderer::instance().addRenderChildAt(&scene, 0);
     scene.init(mPhase, mTargetId, mPlayerId);
     mCameraController = &scene.cameraController();
     Controller3D::instance().setCamera(mCameraController->camera());
 }
 
+SceneRenderer& GameModeResearch::scene() const {
+    return ResearchRenderer::instance();
+}
+
+void GameModeResearch::comeIntoView() {
+    RenderManager::instance().setClearColor(BACKGROUND_COLOR);
+    GameMode3D::comeIntoView();
+}
+
 void GameModeResearch::onExit() {
     GameMode3D::onExit();
-    RenderManager::instance().setClearColor(BACKGROUND_COLOR);
     if (ResearchRenderer* scene = ResearchRenderer::existing()) {
         scene->unload();
         scene->removeFromRenderParent();

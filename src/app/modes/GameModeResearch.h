@@ -20,6 +20,8 @@ protected:
     void setUp() override;
 
 private:
+    SceneRenderer& scene() const override;
+    void comeIntoView() override;
     void onPosReset() override;
 
     int mTargetId;

@@ -22,6 +22,11 @@ GameView ModeSwitcher::view() const {
     return mode ? mode->view() : GameView::NONE;
 }
 
+bool ModeSwitcher::arriving() const {
+    const GameMode3D* mode = currentMode();
+    return mode && mode->arriving();
+}
+
 Base3D* ModeSwitcher::cameraTarget(GameView view) {
     if (view == GameView::NONE || view == GameView::MAP) {
         World* world = World::existing();

@@ -8,6 +8,7 @@ namespace quellan {
 class ModeSwitcher final : public GameModes {
 public:
     GameView view() const override;
+    bool arriving() const override;
     Base3D* cameraTarget(GameView view) override;
     CameraController* cameraController() override;
     void loadGame() override;

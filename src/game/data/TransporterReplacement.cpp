@@ -12,7 +12,6 @@
 #include "game/world/entities/Transporter.h"
 #include "system/astar/AStar.h"
 #include "system/network/CopyKeeper.h"
-#include "system/network/NetRequest.h"
 
 namespace quellan {
 
@@ -55,7 +54,7 @@ void TransporterReplacement::start(Transporter& old, int newType, int colonyId) 
     // A transporter that goes in another way takes the open sale along, which then never answers.
     const auto giveUp = [this, seller = Weak<Transporter>(&old)] {
         releaseXEventListeners(seller);
-        mRunning = false;
+        finish();
     };
     const auto goOn = [this, seller = Weak<Transporter>(&old)] {
         releaseXEventListeners(seller);
@@ -65,7 +64,7 @@ void TransporterReplacement::start(Transporter& old, int newType, int colonyId) 
     old.sell({this, goOn}, {this, giveUp});
 }
 
-void TransporterReplacement::onRequestFinished(NetRequest&) {
+void TransporterReplacement::finish() {
     mRunning = false;
     dispatchSimpleXEvent(FINISHED_EVENT, std::exchange(mHasBought, false));
 }

@@ -18,7 +18,7 @@ class TransporterReplacement : public XEventDispatcher,
                                public Singleton<TransporterReplacement>,
                                public IRequestHandler {
 public:
-    /// The old transporter is sold, and the purchase has ended. The data says whether it has succeeded.
+    /// The data says whether a new transporter has been bought. The old one may have been kept.
     static constexpr EventType FINISHED_EVENT = "TransporterReplacement::finished";
 
     /// Does nothing while another replacement runs. The purchase is made at the connected colony that is nearest to
@@ -36,8 +36,9 @@ private:
     };
 
     void onBought(Transporter& bought);
+    void finish();
     void onRequestStart(NetRequest&) override {}
-    void onRequestFinished(NetRequest& purchase) override;
+    void onRequestFinished(NetRequest&) override { finish(); }
 
     bool mRunning = false;
     bool mHasBought = false;

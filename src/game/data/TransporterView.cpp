@@ -1,6 +1,8 @@
 #include "game/data/TransporterView.h"
 
 #include <algorithm>
+#include <string_view>
+#include <utility>
 
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
@@ -36,6 +38,41 @@ void TransporterView::onFleetData(NetRequest& request) {
         }
     }
     mReady = true;
+}
+
+void TransporterView::askForLeg(Transporter& transporter) {
+    mLegsWanted.emplace_back(&transporter);
+    if (mLegsAsked.empty()) {
+        askForLegs();
+    }
+}
+
+void TransporterView::askForLegs() {
+    std::erase(mLegsWanted, nullptr);
+    mLegsAsked = std::exchange(mLegsWanted, {});
+    if (mLegsAsked.empty()) {
+        return;
+    }
+    const bool single = mLegsAsked.size() == 1;
+    const std::string_view path = single ? "transporter/info" : "transporter/player/info";
+    const Value params = single ? Value{{"id", mLegsAsked.front()->id()}} : Value{{"playerId", mPlayerID}};
+    call(path, params, &TransporterView::onLegs, &TransporterView::onLegs);
+}
+
+void TransporterView::onLegs(NetRequest& request) {
+    if (!request.succeeded()) {
+        // They ask again by themselves.
+    } else if (request.data().isArray()) {
+        onFleetData(request);
+    } else if (Transporter* transporter = mLegsAsked.front(); transporter && request.hasData()) {
+        transporter->applyData(request.data());
+    }
+    for (const Weak<Transporter>& transporter : std::exchange(mLegsAsked, {})) {
+        if (transporter) {
+            transporter->onLegAnswered();
+        }
+    }
+    askForLegs();
 }
 
 Transporter* TransporterView::createTransporter(const Value& data) {
@@ -118,8 +155,8 @@ double TransporterView::overallRevenue() const {
     return revenue;
 }
 
-void TransporterView::repairAll() {
-    mTransporters.forEach([](Transporter& transporter) { transporter.repair(); });
+void TransporterView::repairAll(IRequestHandler* requestHandler) {
+    mTransporters.forEach([&](Transporter& transporter) { transporter.repair(requestHandler); });
 }
 
 void TransporterView::tellAll() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <vector>
 
 #include "system/basic/SafeList.h"
 #include "system/events/XEventDispatcher.h"
@@ -26,6 +27,10 @@ public:
     /// The first answer has been applied.
     bool ready() const { return mReady; }
     void updateAll();
+    /// Asks for the transporter's current leg, and tells it when that is done. One such question is open at a time.
+    /// What comes up meanwhile is asked in one, so that a fleet that is overdue after an interruption keeps nobody
+    /// waiting.
+    void askForLeg(Transporter& transporter);
 
     /// Makes a transporter from a server record and adds it. Null for a record that had to be skipped.
     Transporter* createTransporter(const Value& data);
@@ -46,7 +51,7 @@ public:
     /// Money per hour.
     double overallRevenue() const;
 
-    void repairAll();
+    void repairAll(IRequestHandler* requestHandler = nullptr);
     /// Every transporter announces its data again.
     void tellAll();
     /// Moves the fleet on by a frame. In a running world the entity manager does that.
@@ -58,12 +63,17 @@ protected:
 
 private:
     void onFleetData(NetRequest& request);
+    void askForLegs();
+    void onLegs(NetRequest& request);
     void onTransporterRemoved(XEvent& event);
 
     int mPlayerID;
     bool mReady = false;
     Fleet mTransporters;
     std::unordered_map<int, Weak<Transporter>> mTransporterLookup;
+    /// Whose legs the open question is about, and those of the next.
+    std::vector<Weak<Transporter>> mLegsAsked;
+    std::vector<Weak<Transporter>> mLegsWanted;
 };
 
 } // namespace quellan

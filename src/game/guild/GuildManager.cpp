@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@
 #include "enums/AttributeType.h"
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
+#include "game/manager/VCardManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "game/utils/GoodUtils.h"
 #include "support/Bounds.h"
@@ -23,6 +25,15 @@ namespace quellan {
 namespace {
 
 constexpr std::string_view GUILD_ICON = "bt_round_white_guild";
+
+/// Of those who are only in the first list: they have joined or left, and a card names its player's guild.
+void releaseCardsOfOthers(const std::vector<GuildMember>& members, const std::vector<GuildMember>& known) {
+    for (const GuildMember& member : members) {
+        if (std::ranges::find(known, member.id, &GuildMember::id) == known.end()) {
+            VCardManager::instance().releasePlayer(member.id);
+        }
+    }
+}
 
 const Value& guildSetting(std::string_view key) {
     return ConfigManager::settings()["guild"][key];
@@ -101,7 +112,12 @@ void GuildManager::applyData(const Value& record) {
     mDesc = record["desc"].toText();
     mMotto = record["motto"].toText();
     mEmblem = record["emblem"];
-    mMembers = record["members"].isArray() ? std::optional(GuildMember::readList(record["members"])) : std::nullopt;
+    const auto former = std::exchange(
+        mMembers, record["members"].isArray() ? std::optional(GuildMember::readList(record["members"])) : std::nullopt);
+    if (former && mMembers) {
+        releaseCardsOfOthers(*former, *mMembers);
+        releaseCardsOfOthers(*mMembers, *former);
+    }
     mDonations = record["donations"].toInts();
     mLevel = readLevel(record["level"]);
 
@@ -118,7 +134,7 @@ int GuildManager::freePlaces() const {
 }
 
 std::string GuildManager::displayName() const {
-    return mName == NO_GUILD ? Loca::translate(NO_GUILD) : mName;
+    return mName != NO_GUILD ? mName : Loca::translate(hasGuild() ? "SID_NA" : NO_GUILD);
 }
 
 double GuildManager::donationsNeeded() const {

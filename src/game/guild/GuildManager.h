@@ -54,7 +54,7 @@ public:
 
     /// A text key while there is no guild.
     const std::string& name() const { return mName; }
-    /// The name, or the words for having none.
+    /// The name, a dash until it is known, or the words for having no guild.
     std::string displayName() const;
     const std::string& desc() const { return mDesc; }
     const std::string& motto() const { return mMotto; }

@@ -83,7 +83,7 @@ void ScheduleManager::end() {
     dispatchSimpleXEvent(END_EVENT);
 }
 
-void ScheduleManager::accept() {
+void ScheduleManager::accept(IRequestHandler* requestHandler) {
     Value stops = Value::array();
     for (const ScheduleEntry& stop : schedule()) {
         stops.push(stop.toValue());
@@ -96,7 +96,8 @@ void ScheduleManager::accept() {
             }
             onSent(sent, request.data());
         };
-        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast());
+        call("route/send", {{"transporterId", transporter.id()}, {"stops", stops}}, onSuccess, Notices::failureToast(),
+             {}, requestHandler);
     });
 }
 

@@ -42,7 +42,7 @@ public:
     void end();
     bool active() const { return mActive; }
     /// Sends the route to every selected transporter. Editing ends when the last one has taken it.
-    void accept();
+    void accept(IRequestHandler* requestHandler = nullptr);
 
     /// Replays the route that the first selected transporter drives now.
     void tell();

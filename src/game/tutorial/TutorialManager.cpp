@@ -1,5 +1,6 @@
 #include "game/tutorial/TutorialManager.h"
 
+#include <cstdint>
 #include <utility>
 
 #include "game/Notices.h"
@@ -17,7 +18,8 @@
 namespace quellan {
 namespace {
 
-constexpr unsigned FRAMES_PER_CHECK = 10;
+/// In time rather than frames: the guide has to answer as quickly where frames take long.
+constexpr std::int64_t CHECK_MS = 160;
 constexpr unsigned CHECKS_PER_SCAN = 5;
 constexpr int RETRY_MS = 3000;
 
@@ -64,14 +66,16 @@ int TutorialManager::getTutorialCount(Tutorial id) const {
 }
 
 void TutorialManager::start() {
+    mLastCheck = Utils::timer();
     ClockManager::instance().removeClockObject(this);
     ClockManager::instance().addClockObject(this);
 }
 
 void TutorialManager::update() {
-    if (++mFrameCount % FRAMES_PER_CHECK != 0) {
+    if (Utils::timer() - mLastCheck < CHECK_MS) {
         return;
     }
+    mLastCheck = Utils::timer();
     if (!isTeaching() && mTickCount++ % CHECKS_PER_SCAN == 0 && !display().isWelcomeOpen()) {
         check();
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 
 #include "game/tutorial/BaseHint.h"
@@ -71,7 +72,7 @@ private:
     void onCounts(NetRequest& request);
     void onLoadFailed(NetRequest& request);
 
-    unsigned mFrameCount = 0;
+    std::int64_t mLastCheck = 0;
     /// The checks at which no tutorial was teaching.
     unsigned mTickCount = 0;
     Ref<ITutorial> mCurrentTutorial;

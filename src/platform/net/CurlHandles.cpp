@@ -1,5 +1,9 @@
 #include "platform/net/CurlHandles.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 #include <new>
 
 namespace quellan::platform::curl {
@@ -18,6 +22,11 @@ std::string urlPart(CURLU* url, CURLUPart part) {
 
 bool isLoopback(const std::string& host) {
     return host == "localhost" || host == "127.0.0.1" || host == "[::1]";
+}
+
+int onNewSocket(void* mostSilence, curl_socket_t socket, curlsocktype /*purpose*/) {
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, mostSilence, sizeof(int));
+    return CURL_SOCKOPT_OK;
 }
 
 } // namespace
@@ -66,6 +75,12 @@ Easy::Easy(Multi& multi, const std::string& url, const std::string& trustedCerti
 Easy::~Easy() {
     curl_multi_remove_handle(mMulti.get(), mHandle);
     curl_easy_cleanup(mHandle);
+}
+
+void Easy::limitSilence(int milliseconds) {
+    mMostSilence = milliseconds;
+    set(CURLOPT_SOCKOPTDATA, &mMostSilence);
+    set(CURLOPT_SOCKOPTFUNCTION, &onNewSocket);
 }
 
 Url parseUrl(const std::string& text) {

@@ -44,6 +44,10 @@ public:
     CURL* get() const { return mHandle; }
     void start() { curl_multi_add_handle(mMulti.get(), mHandle); }
 
+    /// Ends the connection, if it is a new one, once its other end has not acknowledged what was sent for this long, as
+    /// after a change of network. TCP's own patience lasts for many minutes, and its keepalive rests meanwhile.
+    void limitSilence(int milliseconds);
+
     template <typename T>
     void set(CURLoption option, T value) {
         curl_easy_setopt(mHandle, option, value);
@@ -52,6 +56,7 @@ public:
 private:
     Multi& mMulti;
     CURL* mHandle;
+    int mMostSilence = 0;
 };
 
 /// The pieces of an address; each is empty when the address lacks it or is malformed.

@@ -10,6 +10,13 @@ namespace quellan::platform {
 
 using Outcome = HttpResponse::Outcome;
 
+namespace {
+
+/// A kept-alive connection may have died unnoticed, and what it carries can go out again on another.
+constexpr int MOST_SILENCE_MS = 5000;
+
+} // namespace
+
 CurlTransfer::CurlTransfer(curl::Multi& multi, HttpRequest request, const std::string& trustedCertificates)
     : mRequest(std::move(request)), mEasy(multi, mRequest.url, trustedCertificates) {
     if (!addHeaders()) {
@@ -17,7 +24,12 @@ CurlTransfer::CurlTransfer(curl::Multi& multi, HttpRequest request, const std::s
         return;
     }
     setMethodAndBody();
-    mEasy.set(CURLOPT_FRESH_CONNECT, mRequest.newConnection ? 1L : 0L);
+    if (mRequest.newConnection) {
+        mEasy.set(CURLOPT_FRESH_CONNECT, 1L);
+        mEasy.set(CURLOPT_FORBID_REUSE, 1L);
+    } else {
+        mEasy.limitSilence(MOST_SILENCE_MS);
+    }
     mEasy.set(CURLOPT_ACCEPT_ENCODING, "");
     mEasy.set(CURLOPT_WRITEFUNCTION, &CurlTransfer::onData);
     mEasy.set(CURLOPT_WRITEDATA, this);

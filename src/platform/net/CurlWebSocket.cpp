@@ -2,10 +2,6 @@
 
 #include "support/Log.h"
 
-#include <netinet/in.h>
-#include <netinet/tcp.h>
-#include <sys/socket.h>
-
 #include <array>
 #include <cstddef>
 #include <string>
@@ -23,14 +19,7 @@ constexpr std::size_t MAX_HEAD_BYTES = 16 * 1024;
 /// A server that leaves this much unread is taken for dead.
 constexpr std::size_t MAX_UNSENT_BYTES = 8 * 1024 * 1024;
 
-/// Ends a connection whose other end has not acknowledged what was sent for this long, as after a change of network.
-/// While something is unacknowledged, TCP's keepalive rests, and its own patience lasts for many minutes.
 constexpr int MOST_SILENCE_MS = 20'000;
-
-int limitSilence(void* /*data*/, curl_socket_t socket, curlsocktype /*purpose*/) {
-    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &MOST_SILENCE_MS, sizeof MOST_SILENCE_MS);
-    return CURL_SOCKOPT_OK;
-}
 
 } // namespace
 
@@ -62,7 +51,7 @@ void CurlWebSocket::connect() {
     mConnection->set(CURLOPT_CONNECT_ONLY, 1L);
     mConnection->set(CURLOPT_HTTPPROXYTUNNEL, 1L);
     mConnection->set(CURLOPT_TCP_KEEPALIVE, 1L);
-    mConnection->set(CURLOPT_SOCKOPTFUNCTION, &limitSilence);
+    mConnection->limitSilence(MOST_SILENCE_MS);
     // With ALPN the server could choose HTTP/2, which has no upgrade.
     mConnection->set(CURLOPT_SSL_ENABLE_ALPN, 0L);
     mConnection->start();

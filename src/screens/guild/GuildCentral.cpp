@@ -19,6 +19,7 @@
 #include "system/UI/XTextInput.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -52,17 +53,22 @@ void GuildCentral::onLoadComplete() {
     if (smartPhone()) {
         superSizeScreen();
     }
-    registerXEventListener(guild(), GuildManager::EVENT_LEAVE_GUILD, [this] { close(); });
-    registerXEventListener(guild(), GuildManager::EVENT_GUILD_UPDATE, &GuildCentral::refresh);
+    for (const EventType change : {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
+        registerXEventListener(guild(), change, &GuildCentral::refresh);
+    }
     registerXEventListener(findInput("uiTxtMOTDText"), XTextInput::ENTER_EVENT, &GuildCentral::saveMotto);
     find<GuildLogo>("uiGuildLogo")->setGuildId(guild().guildId());
     refresh();
 }
 
 void GuildCentral::refresh() {
-    setEnabled("uiBtSave", recordKnown());
-    setEnabled("uiBtModify", recordKnown());
-    setVisible("uiBtSave", guild().isLeader());
+    if (!guild().hasGuild()) {
+        return close(); // The player has left, or has been dismissed.
+    }
+    for (const std::string_view button : {"uiBtSave", "uiBtModify"}) {
+        setEnabled(button, recordKnown());
+        setVisible(button, guild().isLeader());
+    }
     setEnabled("uiTxtMOTDText", guild().isLeader());
     showMotto();
     XDisplayObject& header = findSafe("uiGuildHeader");
@@ -147,9 +153,17 @@ void GuildCentral::showDonors() {
 void GuildCentral::donate(XButton& button) {
     if (std::ranges::count(guild().donations(), ProfileManager::instance().id()) > 0) {
         ShortInfo::info("SID_SI_ALREADY_DONATED_FOR_GUILD_LEVEL");
-    } else {
-        guild().donate(&button);
+        return;
     }
+    // Another member may have completed the level unheard, and the next one costs more than the player has agreed to.
+    button.setEnabled(false);
+    const auto pay = [&button, agreed = guild().donationPrice()] {
+        button.setEnabled(true);
+        if (guild().donationPrice() == agreed) {
+            guild().donate(&button);
+        }
+    };
+    CopyKeeper::instance().whenSettled(Copies::GUILD, {&button, pay});
 }
 
 void GuildCentral::askToLeave() {

@@ -1,9 +1,8 @@
 #include "screens/habitat/HabitatOverview.h"
 
-#include "game/world/renderer/ViewRenderer.h"
 #include "screens/habitat/HabitatRenderer.h"
 #include "screens/habitat/HabitatSwitch.h"
-#include "screens/overlay/Gameoverlay.h"
+#include "system/UI/XUIManager.h"
 
 namespace quellan {
 
@@ -18,19 +17,11 @@ void HabitatOverview::setUp() {
 
 void HabitatOverview::onLoadComplete() {
     VeskScreen::onLoadComplete();
-    HabitatRenderer& scene = HabitatRenderer::instance();
-    ViewRenderer::instance().addRenderChildAt(&scene, 0);
-    scene.init(*this);
+    HabitatRenderer::instance().init(*this);
     mOnReady();
-    if (Gameoverlay* overlay = Gameoverlay::existing()) {
-        mOwnerBar = make<HabitatSwitch>();
-        overlay->addUnderBlocks(mOwnerBar);
+    if (XDisplayObject* controls = XUIManager::instance().find("uiModeHabitat")) {
+        mOwnerBar = controls->addChild(make<HabitatSwitch>());
     }
-}
-
-bool HabitatOverview::loadAhead() {
-    const bool sceneIsThere = HabitatRenderer::instance().loadAhead();
-    return VeskScreen::loadAhead() && sceneIsThere;
 }
 
 void HabitatOverview::onDispose() {

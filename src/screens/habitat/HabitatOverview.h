@@ -18,8 +18,6 @@ public:
 
     std::string_view className() const override { return "screens.habitat::HabitatOverview"; }
     void close() override { gameModes().showMap(); }
-    /// The markers show together with what they mark.
-    bool loadAhead() override;
 
 protected:
     void setUp() override;

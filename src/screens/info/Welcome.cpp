@@ -13,6 +13,7 @@
 #include "screens/info/WelcomeURLContainer.h"
 #include "screens/tutorial/TED.h"
 #include "screens/tutorial/hints/HintList.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/Deployment.h"
@@ -67,7 +68,7 @@ void Welcome::setUp() {
     VeskScreen::setUp();
     trackPageView();
     load("Welcome.xml");
-    onClick("uiBtRepairAll", [] { fleet().repairAll(); });
+    onClick("uiBtRepairAll", [](XButton& button) { fleet().repairAll(&button); });
     onSocialLink("uiBtFacebook", "SID_URL_FB", "facebook");
     onSocialLink("uiBtTwitter", "SID_URL_TWITTER", "twitter");
     onSocialLink("uiBtYoutube", "SID_URL_YOUTUBE", "youtube");

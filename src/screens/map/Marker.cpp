@@ -16,7 +16,7 @@ void Marker::setPerspectiveScale(double depth) {
 }
 
 void Marker::update() {
-    const bool placed = mTarget && screenLoaded();
+    const bool placed = mTarget != nullptr;
     setVisible(placed);
     if (placed) {
         followTarget();

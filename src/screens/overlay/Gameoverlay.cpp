@@ -44,6 +44,9 @@ constexpr double PHONE_TOP_SCALE = 1.3;
 constexpr double COUNTERS_HEIGHT = 96;
 constexpr double PLUS_TIME_GAP = 16;
 constexpr double ZOOM_STEP = 15;
+/// How far the compass stands above the bottom edge: the habitat's and the research's controls need room.
+constexpr double COMPASS_ON_MAP = -10;
+constexpr double COMPASS_INDOORS = -220;
 /// The cosine of the angle within which the view counts as facing north.
 constexpr double FACING_NORTH = 0.99;
 constexpr V3D ENDGAME_TINT{2, 1.1, 0.3};
@@ -114,11 +117,6 @@ void Gameoverlay::addBlocks() {
     addChild(&TED::instance());
 }
 
-void Gameoverlay::addUnderBlocks(const Ref<XScreen>& screen) {
-    const auto isBlock = [](const Ref<XDisplayObject>& child) { return as<XScreen>(child) != nullptr; };
-    addChildAt(screen, static_cast<int>(std::ranges::find_if(children(), isBlock) - children().begin()));
-}
-
 void Gameoverlay::welcomeBack() {
     if (TutorialManager::instance().getTutorialCount(Tutorial::WELCOME) > 0 &&
         ProfileManager::instance().getSetting(ProfileSettings::SHOW_WELCOME, true).truthy() &&
@@ -136,6 +134,9 @@ RightBlock* Gameoverlay::rightBlock() const {
 }
 
 void Gameoverlay::update() {
+    if (screenLoaded() && !gameModes().arriving() && mControls != gameModes().view()) {
+        showControlsOf(gameModes().view());
+    }
     updateMoneyColor();
     turnCompass();
     VeskScreen::update();
@@ -158,15 +159,18 @@ void Gameoverlay::onResize() {
 }
 
 void Gameoverlay::onGameModeChange() {
-    const GameView view = gameModes().view();
+    // They stay in view until the scene is there, and show meanwhile that it is on its way.
+    setEnabled("uiBtOpenHabitat", gameModes().view() != GameView::HABITAT);
+    setEnabled("uiBtResearchMode", gameModes().view() != GameView::RESEARCH);
+}
+
+void Gameoverlay::showControlsOf(GameView view) {
+    mControls = view;
     setVisible("uiModeHabitat", view == GameView::HABITAT);
     setVisible("uiModeMap", view == GameView::MAP);
     setVisible("uiModeSwitch", view == GameView::MAP || view == GameView::HABITAT);
     setVisible("uiImgSettlerAccountDuration", view == GameView::MAP || isWideScreen());
-}
-
-void Gameoverlay::setCompassOffset(double y) {
-    findSafe("uiCompass").setY(y);
+    findSafe("uiCompass").setY(view == GameView::MAP ? COMPASS_ON_MAP : COMPASS_INDOORS);
 }
 
 void Gameoverlay::turnCompass() {

@@ -28,15 +28,10 @@ public:
 
     std::string_view className() const override { return "screens.overlay::Gameoverlay"; }
 
-    /// The side panels open over it. It comes after the overlay's own elements, whose names it would otherwise hide.
-    void addUnderBlocks(const Ref<XScreen>& screen);
-
     /// Null until the layout has loaded.
     LeftBlock* leftBlock() const;
     RightBlock* rightBlock() const;
 
-    /// Moves the compass up from the bottom edge, for a mode that needs the room: negative is upward.
-    void setCompassOffset(double y);
     void updateEndgameDisplay();
 
     void updateMoneyDisplay();
@@ -58,6 +53,7 @@ private:
     void welcomeBack();
     void onResize();
     void onGameModeChange();
+    void showControlsOf(GameView view);
     void turnCompass();
     void resetView();
     void showSystemMessage();
@@ -78,6 +74,7 @@ private:
     Weak<LeftBlock> mLeftBlock;
     Weak<RightBlock> mRightBlock;
     Weak<XDisplayObject> mCompass;
+    GameView mControls = GameView::NONE; ///< whose controls are shown
     std::string mSystemMessage;
     bool mEnded = false; ///< the end-of-round screen has been opened
 

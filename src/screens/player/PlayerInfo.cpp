@@ -111,7 +111,7 @@ void PlayerInfo::showGuild() {
     } else {
         releaseXEventListener(ownGuild, GuildManager::EVENT_GUILD_UPDATE, &PlayerInfo::requestDetails);
     }
-    setText("uiTxtGuildName", "SID_NO_GUILD");
+    setText("uiTxtGuildName", mGuildId > 0 ? "SID_NA" : "SID_NO_GUILD");
     VCardManager::instance().getGuildData(
         mGuildId, {this, [this](const Value& guild) { setPlainText("uiTxtGuildName", guild["name"].toText()); }});
     findSafe("uiBtGuild").setData(PlayerContainer::playerLink(mPlayerId));

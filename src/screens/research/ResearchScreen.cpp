@@ -7,7 +7,6 @@
 #include "game/research/ResearchView.h"
 #include "screens/ShortInfo.h"
 #include "screens/research/ResearchCenter.h"
-#include "screens/research/ResearchRenderer.h"
 #include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 
@@ -40,11 +39,6 @@ ResearchCenter& ResearchScreen::showCenter(int era) {
     }
     mCenter->setPhase(era);
     return *mCenter;
-}
-
-bool ResearchScreen::loadAhead() {
-    const bool sceneIsThere = ResearchRenderer::instance().loadAhead();
-    return VeskScreen::loadAhead() && sceneIsThere;
 }
 
 void ResearchScreen::onDispose() {

@@ -21,8 +21,6 @@ public:
     /// The centre's marker stays while the eras change, so that each of many quick taps on its arrows counts.
     ResearchCenter& showCenter(int era);
     void close() override { gameModes().showMap(); }
-    /// The markers show together with what they mark.
-    bool loadAhead() override;
 
 protected:
     void setUp() override;

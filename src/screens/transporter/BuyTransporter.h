@@ -23,6 +23,7 @@ protected:
     void onLoadComplete() override;
 
 private:
+    void showTitle();
     void unlockPhases();
     void onReplacementFinished(XEvent& event);
 

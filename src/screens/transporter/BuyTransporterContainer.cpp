@@ -93,6 +93,9 @@ void BuyTransporterContainer::showRegularOffer() {
         setText("uiTxtDesc",
                 Loca::translate("SID_OWNED", {TransporterManager::instance().getTransporterAmount(mType)}));
         button.setText(mReplaces ? "SID_REPLACE" : "SID_BUY");
+        if (mReplaces) {
+            button.setEnabled(!TransporterReplacement::instance().running());
+        }
     } else {
         setText("uiTxtDesc", "SID_ERROR_NOT_RESEARCHED");
         button.applyTemplate("tResearchLook");
@@ -154,6 +157,7 @@ void BuyTransporterContainer::replace() {
         Notices::refuse("SID_SI_NOT_ENOUGH_MONEY_TO_REPLACE", TransporterTypes::getTransporterIcon(mType));
     } else if (mToReplace) {
         TransporterReplacement::instance().start(*mToReplace, mType, mColonyId);
+        showOffer();
     }
 }
 

@@ -12,6 +12,7 @@
 #include "screens/Root.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/TransporterContainer.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XList.h"
 #include "system/UI/XText.h"
 #include "system/clock/ClockManager.h"
@@ -125,22 +126,25 @@ void TransporterList::tick() {
     }
 }
 
-void TransporterList::askToRepairAll() {
+void TransporterList::askToRepairAll(XButton& button) {
     if (mFleet) {
+        const auto repair = [fleet = mFleet.get(), handler = Weak<IRequestHandler>(&button)] {
+            fleet->repairAll(handler);
+        };
         Root::addScreen(PopUp::createOkPopUp("SID_REPAIR_ALL_TITLE",
                                              Loca::translate("SID_REPAIR_ALL_MESSAGE", {mRepairCosts}),
-                                             PopUp::whenConfirmed({mFleet.get(), &TransporterView::repairAll})));
+                                             PopUp::whenConfirmed({mFleet.get(), repair})));
     }
 }
 
-void TransporterList::boostAll() {
+void TransporterList::boostAll(XButton& button) {
     const Transporter* first = mFleet ? mFleet->transporters().front() : nullptr;
     if (!first) {
         return;
     }
-    mFleet->transporters().forEach([boosted = first->boost()](Transporter& transporter) {
+    mFleet->transporters().forEach([&button, boosted = first->boost()](Transporter& transporter) {
         if (transporter.boost() == boosted) {
-            transporter.toggleBoost();
+            transporter.toggleBoost(&button);
         }
     });
 }

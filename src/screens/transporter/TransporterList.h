@@ -34,8 +34,8 @@ private:
     void showTotals();
     void showFreeSlot();
     void sortRows();
-    void askToRepairAll();
-    void boostAll();
+    void askToRepairAll(XButton& button);
+    void boostAll(XButton& button);
 
     Weak<TransporterView> mFleet;
     Weak<XList> mList;

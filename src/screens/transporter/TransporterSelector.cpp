@@ -172,9 +172,9 @@ void TransporterSelector::listenToButtons() {
     onOwnersClick("uiBtSell", &TransporterSelector::askToSell);
     onOwnersClick("uiBtName", &TransporterSelector::askForName);
     onOwnersClick("uiBtSchedule", &TransporterSelector::editRoute);
-    onClick("uiBtMaintenance", [this] {
+    onClick("uiBtMaintenance", [this](XButton& button) {
         track("repair");
-        transporter()->repair();
+        transporter()->repair(&button);
     });
     onClick("uiBtNext", [this] { setID(transporter()->next().id()); });
     onClick("uiBtPrevious", [this] { setID(transporter()->previous().id()); });

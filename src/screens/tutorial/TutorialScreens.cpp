@@ -21,6 +21,9 @@ bool TutorialScreens::isWelcomeOpen() {
 }
 
 void TutorialScreens::showFinished(Tutorial id, bool completed) {
+    if (TutorialScreen* hint = XScreen::openScreen<TutorialScreen>()) {
+        hint->close(); // It lies in the same place, and may ask for what has just been done.
+    }
     mFinished.push_back({id, completed, TutorialScreen::openReward(id)});
     if (mFinished.size() == 1) {
         showNextFinished();

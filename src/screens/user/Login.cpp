@@ -152,9 +152,6 @@ void Login::onLoginAnswer(NetRequest& request, const std::string& name, const st
         case Errors::WRONG_CREDENTIALS:
             addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_INVALID_ACCOUNT_DATA", {}, Notices::INFO_ICON));
             break;
-        case Errors::SERVICE_NOT_FOUND:
-            addChild(PopUp::createOkPopUp("SID_ERROR", "SID_ERROR_SERVICE_NOT_FOUND", {}, Notices::INFO_ICON));
-            break;
         default:
             StartFlow::showError(*this, request);
     }

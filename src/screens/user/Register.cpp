@@ -14,6 +14,7 @@
 #include "screens/player/EditAvatar.h"
 #include "screens/user/Registration.h"
 #include "support/Text.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XTextInput.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/locale/Loca.h"
@@ -89,7 +90,7 @@ bool Register::checkForm() const {
     return true;
 }
 
-void Register::registerByEmail() {
+void Register::registerByEmail(XButton& button) {
     if (Registration::running() || !checkForm()) {
         return;
     }
@@ -97,6 +98,7 @@ void Register::registerByEmail() {
     mRegistration = &Registration::instance();
     mRegistration->startByEmail({mName->enteredText(), mEmail->enteredText(), mPassword->enteredText()},
                                 {this, &Register::onRegistered});
+    button.lockFor(*mRegistration);
 }
 
 void Register::registerSocially() {

@@ -31,7 +31,7 @@ private:
     void wireInputs();
     /// False after it has told the player what is wrong.
     bool checkForm() const;
-    void registerByEmail();
+    void registerByEmail(XButton& button);
     void registerSocially();
     void onSocialLogin();
     void onRegistered();

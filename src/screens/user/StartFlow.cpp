@@ -22,8 +22,12 @@ void StartFlow::showOnRoot(const Ref<XScreen>& screen) {
 }
 
 void StartFlow::showError(XScreen& screen, const NetRequest& request) {
-    const std::string text = Loca::translate("SID_ERROR_GENERIC", {request.errorCode()});
-    screen.addChild(PopUp::createOkPopUp("SID_ERROR", text + "\n" + request.data().toJson(), {}, Notices::INFO_ICON));
+    // Without an answer there is no error object that would tell anybody anything.
+    const std::string text =
+        request.error() == Errors::SERVICE_NOT_FOUND
+            ? Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")
+            : Loca::translate("SID_ERROR_GENERIC", {request.errorCode()}) + "\n" + request.data().toJson();
+    screen.addChild(PopUp::createOkPopUp("SID_ERROR", text, {}, Notices::INFO_ICON));
 }
 
 } // namespace quellan

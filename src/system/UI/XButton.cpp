@@ -4,12 +4,14 @@
 #include <cstdint>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "system/UI/XControlListener.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchAction.h"
 #include "system/gfx/RenderManager.h"
 #include "system/input/InputManager.h"
+#include "system/network/NetRequest.h"
 #include "system/sound/SoundManager.h"
 #include "system/utils/Utils.h"
 
@@ -66,6 +68,9 @@ void XButton::update() {
         setState(XState::DEFAULT);
     }
     XImage::update();
+    if (!mTasks.empty()) {
+        unlockWhenDone();
+    }
     if (mMulti && mPressed && enabled()) {
         repeatWhenDue();
     }
@@ -76,11 +81,11 @@ void XButton::onTouchAction(const XUITouchAction& action, bool notifyParent) {
         release(); // Not passed on, so that the row below a tapped button is not selected.
         return;
     }
-    if (action.type == XUITouchAction::MOVE) {
+    if (action.type == XUITouchAction::MOVE && enabled()) {
         XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_BUTTON);
     } else if (action.type == XUITouchAction::MOVE_OUT) {
         XUIManager::instance().setCursor(XUIManager::MOUSE_CURSOR_STANDARD);
-    } else if (action.type == XUITouchAction::PRESS) {
+    } else if (action.type == XUITouchAction::PRESS && enabled()) {
         press();
     }
     XImage::onTouchAction(action, notifyParent);
@@ -95,12 +100,25 @@ void XButton::onAction() {
     }
 }
 
-void XButton::onRequestStart(NetRequest&) {
+void XButton::lockFor(const BaseObject& task) {
+    mTasks.emplace_back(&task);
     setEnabled(false);
 }
 
-void XButton::onRequestFinished(NetRequest&) {
-    setEnabled(true);
+void XButton::unlockWhenDone() {
+    std::erase_if(mTasks, [](const auto& task) { return !task; });
+    if (mTasks.empty()) {
+        setEnabled(true);
+    }
+}
+
+void XButton::onRequestStart(NetRequest& request) {
+    lockFor(request);
+}
+
+void XButton::onRequestFinished(NetRequest& request) {
+    std::erase_if(mTasks, [&](const auto& task) { return task.refersTo(&request); });
+    unlockWhenDone();
 }
 
 void XButton::onDispose() {

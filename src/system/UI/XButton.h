@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "system/UI/XImage.h"
 #include "system/network/IRequestHandler.h"
@@ -10,7 +11,7 @@
 namespace quellan {
 
 /// The element of the tag "button": an image that reports a tap to the screen or row above it. Handed to a request, it
-/// is disabled until the answer has been handled. The action may dispose the button or its screen.
+/// is locked until the answer has been handled. The action may dispose the button or its screen.
 class XButton : public XImage, public IRequestHandler {
 public:
     static constexpr EventType PRESSED_EVENT = "xButtonPressedEvent";
@@ -27,10 +28,14 @@ public:
     /// Whether the action repeats, ever faster, while the button is held.
     bool multi() const { return mMulti; }
     void setMulti(bool multi) { mMulti = multi; }
+    /// Disables the button until the object and all others that lock it are disposed. Unlike one that is disabled in
+    /// another way, it keeps the taps, which an impatient player means for it and not for what lies below.
+    void lockFor(const BaseObject& task);
 
     void applyValue(Attrib key, const Value& value) override;
     Value getAttribValue(Attrib key) const override;
     void update() override;
+    bool takesTouches() const override { return enabled() || !mTasks.empty(); }
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
     void onAction() override;
 
@@ -45,6 +50,7 @@ private:
     void release();
     void onTouchFinished();
     void repeatWhenDue();
+    void unlockWhenDone();
 
     std::string mText;
     bool mMulti = false;
@@ -54,6 +60,7 @@ private:
     std::int64_t mMultiPressedTick = 0;
     double mMultiFactor = 1;
     int mMultiCount = 0;
+    std::vector<Weak<const BaseObject>> mTasks;
 };
 
 } // namespace quellan

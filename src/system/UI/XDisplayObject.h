@@ -104,6 +104,7 @@ public:
     void setVisible(bool visible);
     bool enabled() const { return mEnabled; }
     void setEnabled(bool enabled);
+    virtual bool takesTouches() const { return mEnabled; }
     double alpha() const { return mAlpha; }
     void setAlpha(double alpha) { mAlpha = alpha; }
     bool shadow() const { return mShadow; }

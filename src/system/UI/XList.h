@@ -89,7 +89,7 @@ public:
     void centerOn(const XContainer* row);
     bool scrollable() const;
     /// At the end, which a list that is shorter than its view always is.
-    bool down() const { return offset() <= mViewSize - mDataSize; }
+    bool down() const { return mVecContainer.empty() || offset() <= mViewSize - mDataSize; }
     int totalSize() const { return mDataSize; }
     int viewSize() const { return mViewSize; }
     void updateBar();

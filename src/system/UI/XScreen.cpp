@@ -99,7 +99,6 @@ void XScreen::appear() {
     }
     mAwaitsPictures = !mPictures.isOver(*this);
     if (mAwaitsPictures) {
-        addDelay(0, &XScreen::appear);
         return;
     }
     dispatchSimpleXEvent(SCREEN_ARRIVED);
@@ -148,6 +147,9 @@ bool XScreen::inTransition() const {
 }
 
 void XScreen::update() {
+    if (mAwaitsPictures) {
+        appear(); // Before the update of what it holds, so that screens within it appear in the same frame.
+    }
     if (mScreenLoaded && mScreenTransitionTime) {
         stepScreenState();
     }

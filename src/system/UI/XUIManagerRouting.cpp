@@ -74,7 +74,7 @@ std::string_view tooltipFor(const XDisplayObject* element) {
 
 XDisplayObject* XUIManager::findInBounds(XDisplayObject& element, double x, double y) {
     // Without a draw it has no place yet, and would take the touches in the canvas's corner.
-    if (!element.visible() || !element.enabled() || !element.hasBeenDrawn()) {
+    if (!element.visible() || !element.takesTouches() || !element.hasBeenDrawn()) {
         return nullptr;
     }
     const Point local = element.canvasToBox({x, y});

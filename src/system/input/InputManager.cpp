@@ -96,7 +96,9 @@ void InputManager::onKey(StageEvent& event) {
     }
     const bool down = key.kind == platform::WindowEvent::Kind::KeyDown;
     // The press that a repeat belongs to may have gone to a text field that has closed since.
-    if (!textInputLocked() && !key.repeat && isKeyDown(key.keyCode) != down) {
+    // A release always counts: the player may have clicked into a text field while the key was down.
+    const bool counts = !down || (!textInputLocked() && !key.repeat);
+    if (counts && isKeyDown(key.keyCode) != down) {
         changeKey(key.keyCode, down);
     }
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
+#include <utility>
 
 #include "system/utils/Utils.h"
 
@@ -13,16 +15,21 @@ class LoadWait {
 public:
     static constexpr int PATIENCE_MS = 3000;
 
-    /// Anything with a `loadAhead`. Once it is over, it stays over.
+    /// Anything with a `loadAhead`, which is asked once a frame. Once the wait is over, it stays over.
     template <class T>
     bool isOver(T& next) {
-        mSince = mSince.value_or(Utils::timer());
-        mOver = mOver || next.loadAhead() || Utils::timer() - *mSince > PATIENCE_MS;
+        const std::int64_t now = Utils::timer();
+        mWaited += std::min(now - std::exchange(mLastAsked, now).value_or(now), LONGEST_FRAME_MS);
+        mOver = mOver || next.loadAhead() || mWaited > PATIENCE_MS;
         return mOver;
     }
 
 private:
-    std::optional<std::int64_t> mSince;
+    /// What a frame counts for at most: while the client itself is busy, no file has a chance to come.
+    static constexpr std::int64_t LONGEST_FRAME_MS = 250;
+
+    std::optional<std::int64_t> mLastAsked;
+    std::int64_t mWaited = 0;
     bool mOver = false;
 };
 

@@ -154,6 +154,7 @@ void NetRequest::fail(const platform::HttpResponse& response) {
         finish();
     } else {
         mState = State::Unclear;
+        mIsUncertain = true;
         CopyKeeper::instance().onLoss(*this);
         ServerManager::instance().startWaitingRequests();
     }

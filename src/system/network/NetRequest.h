@@ -64,6 +64,8 @@ public:
     Errors error() const { return Errors{mErrorCode}; }
     bool succeeded() const { return mErrorCode == 0; }
 
+    /// It has failed only for want of an answer, so the server may have made the change.
+    bool isUncertain() const { return mIsUncertain; }
     /// It was sent again, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
     /// When it was last sent, as `ServerManager::turn` counts.
@@ -128,6 +130,7 @@ private:
     int mLosses = 0;
     int mTurn = 0;
     bool mInsists = false;
+    bool mIsUncertain = false;
     unsigned mOvertaken = 0;
     int mTicks = 0;
 

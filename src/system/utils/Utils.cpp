@@ -35,9 +35,9 @@ bool isWordCharacter(char character) {
     return isLetter(character) || isDigit(character) || character == '_';
 }
 
-bool isAddressText(std::string_view text) {
+bool isMadeOf(std::string_view text, std::string_view signs) {
     return !text.empty() &&
-           std::ranges::all_of(text, [](char c) { return isWordCharacter(c) || c == '.' || c == '-'; });
+           std::ranges::all_of(text, [signs](char c) { return isWordCharacter(c) || signs.find(c) != signs.npos; });
 }
 
 } // namespace
@@ -118,9 +118,10 @@ bool validMail(std::string_view text) {
         return false;
     }
     const std::string_view host = text.substr(at + 1);
-    const std::size_t dot = host.find('.', 2);
-    return isAddressText(text.substr(0, at)) && isAddressText(host) && isWordCharacter(host.front()) &&
-           dot != host.npos && dot + 2 < host.size() && isLetter(host.back()) && isLetter(host[host.size() - 2]);
+    const std::size_t dot = host.find('.', 1);
+    return isMadeOf(text.substr(0, at), ".!#$%&'*+-/=?^`{|}~") && isMadeOf(host, ".-") &&
+           isWordCharacter(host.front()) && dot != host.npos && dot + 2 < host.size() && isLetter(host.back()) &&
+           isLetter(host[host.size() - 2]);
 }
 
 std::string toW3CDTF(double epochMilliseconds) {

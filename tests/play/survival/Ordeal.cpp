@@ -117,8 +117,11 @@ int Ordeal::playVisit(int actions) {
     mServer.calmDown();
     letPlayerGoOn(visit, monkey);
     const bool wentOn = clientHasEnded() || mServer.playerId() != mGuestId;
-    if (mGuestId != 0 &&
-        (((mWarningConfirmed || mServer.refusedToken) && wentOn) || mServer.realm().player(mGuestId).accountId != 0)) {
+    const auto& players = mServer.realm().players;
+    const auto guest = players.find(mGuestId);
+    // A server that starts again after the end of a round begins a new one, without the players of the old.
+    if (guest == players.end() || guest->second.accountId != 0 ||
+        ((mWarningConfirmed || mServer.refusedToken) && wentOn)) {
         mGuestId = 0;
     }
     return std::max(taken, 1);

@@ -19,6 +19,7 @@
 #include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/mtx/LostAndFound.h"
+#include "screens/transporter/route/MiniSchedule.h"
 #include "screens/tutorial/TutorialFinished.h"
 #include "screens/tutorial/TutorialMarker.h"
 #include "screens/tutorial/TutorialScreen.h"
@@ -164,6 +165,15 @@ TEST_F(StrayingPlayer, IsPraisedForEachThingInTurn) {
     EXPECT_FALSE(hint(CONNECT_RANDOM_LOCATION).check());
 }
 
+TEST_F(StrayingPlayer, IsNotAskedForWhatHasJustBeenDone) {
+    setSolved(RANKING, 0);
+    Root::addScreen(make<TutorialScreen>(hint(RANKING)));
+    waitForElement("uiBtHowTo");
+    manager().solve(RANKING);
+    EXPECT_EQ(praise(), std::vector{praiseFor(RANKING)});
+    EXPECT_FALSE(XScreen::isScreenOpen<TutorialScreen>());
+}
+
 TEST_F(StrayingPlayer, GoesOnWithTheLessonAfterOtherPraise) {
     setSolved(CLICK_HELP_FOR_HELP, 0);
     showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
@@ -175,6 +185,44 @@ TEST_F(StrayingPlayer, GoesOnWithTheLessonAfterOtherPraise) {
     tap(XScreen::openScreen<Help>()->find("uiBtClose"));
     run(1000);
     EXPECT_EQ(markedName().substr(0, 10), "uiBtGoodIn");
+}
+
+TEST_F(StrayingPlayer, IsGuidedAsQuicklyWhereFramesTakeLong) {
+    constexpr int FRAME_MS = 200;
+    const auto runSlowly = [this](int milliseconds) {
+        for (int passed = 0; passed < milliseconds; passed += FRAME_MS) {
+            frame(FRAME_MS);
+        }
+    };
+    Root::addScreen(make<TutorialScreen>(hint(TRANSPORTER_WIDTHOUT_SHEDULE)));
+    tap(waitForElement("uiBtHowTo"));
+    runSlowly(1000);
+    EXPECT_TRUE(pointsAtHome());
+
+    followMarker();
+    followMarker();
+    followMarker();
+    ASSERT_EQ(markedName(), "uiBtMiniScheduleOk");
+    tap("uiBtSelectAll");
+    runSlowly(5000);
+    EXPECT_TRUE(shown("uiBtTutorialGuy")) << "with no transporter chosen, there is nothing to point at";
+}
+
+TEST_F(StrayingPlayer, IsLedPastWhatHidesTheWay) {
+    const auto openPanel = [] { firstTransporter().openSelector(); };
+    const auto openQuickSend = [] {
+        const int home = ProfileManager::instance().homeColonyId();
+        Root::addScreen(make<MiniSchedule>(home, GoodType::FOOD, /*fetch=*/false));
+    };
+    for (const std::function<void()>& hideTheWay : {std::function<void()>(openPanel), {openQuickSend}}) {
+        for (const Tutorial id : {TRANSPORTER_WIDTHOUT_SHEDULE, FREE_TRANSPORTER_SLOT, CONNECT_RANDOM_LOCATION}) {
+            hideTheWay();
+            run(1000);
+            showMeHow(id);
+            EXPECT_TRUE(marked()) << enumName(id);
+            manager().startTutorial(nullptr);
+        }
+    }
 }
 
 TEST_F(StrayingPlayer, HearsOfWearWithoutTheMoneyForIt) {

@@ -159,6 +159,26 @@ TEST_F(ControlsTest, AButtonIsDisabledUntilItsRequestSucceedsOrFails) {
     }
 }
 
+TEST_F(ControlsTest, AButtonIsLockedUntilAllItsRequestsEndAndKeepsImpatientTapsMeanwhile) {
+    FakeServer server;
+    const Ref<Panel> panel = showPanel(
+        "<button name='uiBtBelow' template='tButtonPlain'/>"
+        "<button name='uiBt' template='tButtonPlain'/>");
+    XButton& button = element<XButton>("uiBt");
+    const Ref<Panel> seller = make<Panel>(nullptr);
+    panel->call("repair", {}, {}, {}, {}, &button);
+    server.hold("sell");
+    seller->call("sell", {}, {}, {}, {}, &button);
+    server.settle();
+    tapAt({100, 40});
+    EXPECT_EQ(panel->heard, Log{});
+
+    seller->dispose(); // Its request ends without a word.
+    frame();
+    tapAt({100, 40});
+    EXPECT_EQ(panel->heard, Log{"uiBt"});
+}
+
 TEST_F(ControlsTest, AButtonMayDisposeItsPanel) {
     const Ref<Panel> panel = showPanel("<button name='uiBtDispose' template='tButtonPlain'/>");
     tap("uiBtDispose");

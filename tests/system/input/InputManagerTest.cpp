@@ -54,6 +54,16 @@ private:
     std::string mHeard;
 };
 
+TEST_F(InputManagerTest, AKeyThatIsReleasedInATextFieldIsNotHeldForEver) {
+    keyDown('W');
+    manager.textInputLock();
+    keyUp('W');
+    keyDown('A');
+    manager.textInputUnlock();
+    EXPECT_FALSE(manager.isKeyDown('W') || manager.isKeyDown('A'));
+    EXPECT_EQ(heard(), "keyDown keyUp released");
+}
+
 TEST_F(InputManagerTest, TwoReleasesWithin300MsAreADoubleClick) {
     click({5, 5});
     clock.frame(300);

@@ -18,10 +18,10 @@ TEST(Utils, NumbersAndTexts) {
 }
 
 TEST(Utils, MailAddresses) {
-    for (const char* good : {"a@bc.de", "A.b-c_@x1.y.ORG"}) {
+    for (const char* good : {"a@bc.de", "A.b-c_@x1.y.ORG", "me@x.de", "ann.o'neil+games@mail.com"}) {
         EXPECT_TRUE(Utils::validMail(good)) << good;
     }
-    for (const char* bad : {"", "@bc.de", "a@b.de", "a@bc.d", "a@bc.d1", "a@-c.de", "a b@bc.de", "a@b@cd.ef"}) {
+    for (const char* bad : {"", "@bc.de", "a@.de", "a@bc.d", "a@bc.d1", "a@-c.de", "a b@bc.de", "a@b@cd.ef"}) {
         EXPECT_FALSE(Utils::validMail(bad)) << bad;
     }
 }

@@ -154,7 +154,7 @@ public:
     XDisplayObject* openSelector(const Value& params = {}) override;
 
     // Commands. Each applies the server's answer and tells the player.
-    void repair();
+    void repair(IRequestHandler* requestHandler = nullptr);
     void toggleBoost(IRequestHandler* requestHandler = nullptr);
     /// The callback runs once the transporter is sold, just before it is disposed.
     void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});
@@ -170,8 +170,10 @@ public:
     /// The toast for a route that the server has taken.
     static void announceDeparture();
 
-    /// Asks for the current leg, unless such a request is open or has just brought none.
+    /// Asks for the current leg, unless such a question is open or has just brought none.
     void updateData() override;
+    /// Its fleet has had an answer to that, or has failed to.
+    void onLegAnswered();
     /// The callback runs only on success.
     void updateDetails(const Callback<>& callback = {});
 

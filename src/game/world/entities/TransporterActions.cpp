@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/Notices.h"
+#include "game/data/TransporterView.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
@@ -15,14 +16,14 @@
 namespace quellan {
 namespace {
 
-/// After an info request that brought no next leg, so that an overdue transporter does not ask in every frame.
+/// After a question that brought no next leg, so that an overdue transporter does not ask in every frame.
 constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
 
 } // namespace
 
-void Transporter::repair() {
+void Transporter::repair(IRequestHandler* requestHandler) {
     if (!needsRepair()) {
         Notices::refuse("SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", REPAIR_ICON);
         return;
@@ -32,7 +33,7 @@ void Transporter::repair() {
         Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
         TutorialManager::instance().solve(Tutorial::BAD_CONDITION, false);
     };
-    call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast());
+    call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast(), {}, requestHandler);
 }
 
 void Transporter::toggleBoost(IRequestHandler* requestHandler) {
@@ -50,18 +51,20 @@ void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) 
         guarded(callback);
         dispose();
     };
-    // If only the answer was lost, the server knows it no more.
-    const auto onNoDetails = [onSold, onRefused](NetRequest& details) {
-        details.error() == Errors::ENTITY_NOT_FOUND ? onSold() : onRefused();
-    };
-    const auto onFailure = [this, onNoDetails, onRefused](NetRequest& sale) {
-        Notices::requestFailed(sale);
-        if (sale.error() == Errors::SERVICE_NOT_FOUND) {
-            call(
-                "transporter/details", {{"id", id()}}, [onRefused] { onRefused(); }, onNoDetails);
-        } else {
-            onRefused();
+    const auto onFailure = [this, onSold, onRefused](NetRequest& sale) {
+        if (!sale.isUncertain()) {
+            Notices::requestFailed(sale);
+            return onRefused();
         }
+        const auto onKept = [onRefused] {
+            Notices::refuse("SID_ERROR_SERVICE_NOT_FOUND");
+            onRefused();
+        };
+        // The server knows a sold one no more.
+        const auto onNoDetails = [onSold, onKept](NetRequest& details) {
+            details.error() == Errors::ENTITY_NOT_FOUND ? onSold() : onKept();
+        };
+        call("transporter/details", {{"id", id()}}, onKept, onNoDetails);
     };
     call("player/sell/transporter", {{"id", id()}}, onSold, onFailure);
 }
@@ -113,22 +116,16 @@ void Transporter::applyNewRoute(const Value& answer) {
 }
 
 void Transporter::updateData() {
-    if (std::exchange(mUpdateDataLocked, true)) {
-        return;
+    if (mView && !std::exchange(mUpdateDataLocked, true)) {
+        mView->askForLeg(*this);
     }
-    const auto unlockLater = [this] { addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; }); };
-    const auto onInfo = [this, unlockLater](NetRequest& request) {
-        const bool usable = TransporterRecord::check(request.data());
-        if (usable && request.hasData()) {
-            applyData(request.data());
-        }
-        if (!usable || (stops().size() > 1 && arrivalTime() <= 0)) {
-            unlockLater();
-        } else {
-            mUpdateDataLocked = false;
-        }
-    };
-    call("transporter/info", {{"id", id()}}, onInfo, unlockLater);
+}
+
+void Transporter::onLegAnswered() {
+    mUpdateDataLocked = stops().size() > 1 && arrivalTime() <= 0;
+    if (mUpdateDataLocked) {
+        addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; });
+    }
 }
 
 void Transporter::updateDetails(const Callback<>& callback) {

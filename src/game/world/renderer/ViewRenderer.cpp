@@ -14,6 +14,14 @@ void ViewRenderer::setRenderTarget(RenderTexture* target) {
     mBarrel->setTex(target);
 }
 
+void ViewRenderer::showScene(RenderObject& scene) {
+    if (mScene) {
+        mScene->removeFromRenderParent();
+    }
+    mScene = &scene;
+    addRenderChildAt(&scene, 0);
+}
+
 void ViewRenderer::draw() {
     if (mRenderTarget) {
         drawEye(true);

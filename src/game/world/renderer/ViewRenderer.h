@@ -16,6 +16,9 @@ public:
     void setRenderTarget(RenderTexture* target);
     RenderTexture* renderTarget() const { return mRenderTarget; }
 
+    /// Puts the mode's scene in the place of the one before.
+    void showScene(RenderObject& scene);
+
     void draw() override;
 
 protected:
@@ -24,6 +27,7 @@ protected:
 private:
     void drawEye(bool left);
 
+    Weak<RenderObject> mScene;
     Ref<RenderTexture> mRenderTarget;
     Ref<BarrelRenderer> mBarrel;
 };

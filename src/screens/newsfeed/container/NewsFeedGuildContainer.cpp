@@ -41,7 +41,8 @@ void NewsFeedGuildContainer::setUp() {
             onClick("uiBtAccept",
                     [this](XButton& button) { GuildManager::instance().acceptPlayer(idAt(0), {}, &button); });
             askUntil(GuildManager::instance(), GuildManager::EVENT_GUILD_UPDATE, [this] {
-                return std::ranges::count(GuildManager::instance().members(), idAt(0), &GuildMember::id) > 0;
+                const GuildManager& guild = GuildManager::instance();
+                return !guild.isLeader() || std::ranges::count(guild.members(), idAt(0), &GuildMember::id) > 0;
             });
             return showMemberNews("SID_MESSAGEGUILD_APPLIED", idAt(0));
         case MessageTypeGuild::APPLICATION_ACCEPTED:

@@ -86,8 +86,12 @@ void LicenseTrade::trade(XButton& button) {
 void LicenseTrade::onAnswer(NetRequest& request) {
     if (request.succeeded()) {
         close();
-    } else {
-        setEnabled("uiBtOk", true);
+        return;
+    }
+    setEnabled("uiBtOk", true);
+    if (request.isUncertain()) {
+        mAmount = 0; // It may have been done, so it is not offered once more.
+        updateDisplay();
     }
 }
 

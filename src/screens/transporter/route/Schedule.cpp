@@ -238,8 +238,8 @@ void Schedule::showEstimate(std::string_view time, std::string_view revenue, std
     setText("uiTxtAmount", Loca::translate("SID_SCHEDULE_AMOUNT").append(" ").append(amount));
 }
 
-void Schedule::accept() {
-    route().accept();
+void Schedule::accept(XButton& button) {
+    route().accept(&button);
     SoundManager::instance().playSound("transport");
 }
 

@@ -45,7 +45,7 @@ private:
     void showAcceptButton();
     void stackBlocks();
 
-    void accept();
+    void accept(XButton& button);
     void deleteAll();
     void buyMissing(XButton& button);
 

@@ -7,6 +7,8 @@
 #include "game/world/World.h"
 #include "game/world/entities/EntityManager.h"
 #include "screens/GameModes.h"
+#include "screens/map/BaseSelector.h"
+#include "screens/transporter/route/MiniSchedule.h"
 #include "screens/tutorial/BaseTutorial.h"
 #include "system/UI/XImage.h"
 #include "system/locale/Loca.h"
@@ -43,7 +45,23 @@ XDisplayObject* OpenTransporterListStep::target() {
     return button && button->image() != "ui_closelist" ? button : nullptr;
 }
 
+namespace {
+
+/// Another entity's panel lies over the map, and the quick send takes the markers off it.
+void clearMapFor(int locationId) {
+    const auto* panel = as<BaseSelector>(BaseSelector::currentSelector());
+    if (panel && panel->entityId() != locationId) {
+        BaseSelector::setSingletonScreen(nullptr);
+    }
+    if (MiniSchedule* quickSend = XScreen::openScreen<MiniSchedule>()) {
+        quickSend->close();
+    }
+}
+
+} // namespace
+
 void addWayToLocation(BaseTutorial& tutorial, int locationId) {
+    clearMapFor(locationId);
     World::instance().setCameraTarget(locationId);
     tutorial.addStep<ChooseLocationStep>(3, locationId);
     tutorial.addStep<CloseHabitatStep>(1);
