@@ -106,9 +106,15 @@ void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {
         return;
     }
     transporter->applyNewRoute(answer);
-    if (mActive && deselect(*transporter) && mTransporters.empty()) {
+    if (!mActive || !deselect(*transporter)) {
+        return;
+    }
+    if (mTransporters.empty()) {
         Transporter::announceDeparture();
         end();
+    } else {
+        findMissingContainers();
+        dispatchSimpleXEvent(MULTI_TRANSPORTER_EVENT);
     }
 }
 

@@ -30,7 +30,7 @@ public:
     /// Both are a `ScheduleEvent`, and follow the update event.
     static constexpr EventType LOAD_EVENT = "ScheduleManagerLoadEvent";
     static constexpr EventType UNLOAD_EVENT = "ScheduleManagerUnloadEvent";
-    /// `addTransporter` or `removeTransporter` has changed the selection.
+    /// The selection has changed. Whoever has taken the route leaves it.
     static constexpr EventType MULTI_TRANSPORTER_EVENT = "ScheduleManager:multiTransporter";
 
     /// The `currentLoadType` of a route whose last stop loads nothing.
