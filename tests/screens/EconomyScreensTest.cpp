@@ -165,12 +165,13 @@ TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
     push(element<XList>("uiTransporterEntries").getContainerAt(1));
     push("uiBtBuyMissingContainer");
     server.holdAnswers("route/send");
+    server.loseAnswers("route/send");
     push("uiBtAcceptSchedule");
     EXPECT_FALSE(element("uiBtAcceptSchedule").enabled()) << "until all of them have it";
-    server.fail("route/send", Errors::NOT_ENOUGH_RESOURCES);
+    server.fail("route/send", Errors::NOT_ENOUGH_RESOURCES); // The one whose answer is lost asks again.
     server.releaseAnswers("route/send");
     run(500);
-    EXPECT_EQ(server.count("route/send"), 2);
+    EXPECT_EQ(server.count("route/send"), 3);
     const auto rows = element<XList>("uiTransporterEntries").rows<ScheduleTransporterContainer>();
     EXPECT_EQ(std::ranges::count_if(rows, &ScheduleTransporterContainer::selected), 1) << "who is still without it";
     EXPECT_TRUE(element("uiBtAcceptSchedule").enabled());
