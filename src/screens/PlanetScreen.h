@@ -6,7 +6,8 @@ namespace quellan {
 
 class TurningPlanet;
 
-/// A screen that shows the turning planet in its element "uiHook", if its layout has one.
+/// A screen that shows the turning planet in its element "uiHook", if its layout has one. The planet keeps its place
+/// while one such screen follows another.
 class PlanetScreen : public VeskScreen {
 public:
     explicit PlanetScreen(ScreenTraits traits = {}) : VeskScreen(traits) {}
@@ -14,11 +15,14 @@ public:
     void update() override;
 
 protected:
+    void setUp() override;
     void onLoadComplete() override;
 
     bool mTiltsPlanet = true;
 
 private:
+    void takeOverPlanet();
+
     Weak<TurningPlanet> mPlanet;
 };
 

@@ -1,14 +1,15 @@
 #include "screens/TurningPlanet.h"
 
+#include <cmath>
 #include <memory>
 
 #include "system/UI/XRendererHook.h"
-#include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
 #include "system/math/PerspectiveCamera.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 
@@ -21,7 +22,7 @@ constexpr int ANISOTROPY = 3;
 
 } // namespace
 
-TurningPlanet::TurningPlanet(XRendererHook& hook) : mHook(&hook) {}
+TurningPlanet::TurningPlanet(XRendererHook& hook, bool tilted) : mHook(&hook), mTilted(tilted) {}
 
 void TurningPlanet::setUp() {
     mMesh = registerObject(make<Mesh3D>(LoadingManager::instance().getMeshData("mesh/vesk.3do")));
@@ -29,19 +30,22 @@ void TurningPlanet::setUp() {
     camera->lookAt({0, 0, 0}, {1, 1, 1});
     mHook->setExtraRenderer(mMesh);
     mHook->setCamera(camera);
-}
-
-void TurningPlanet::tilt() {
-    for (const char* path : {"mesh/texture/vesk.atf", "mesh/normal/vesk_normal.atf"}) {
-        LoadingManager::instance().getTexture(path)->setAnisotropic(ANISOTROPY);
+    if (mTilted) { // It is seen at a slant.
+        for (const char* path : {"mesh/texture/vesk.atf", "mesh/normal/vesk_normal.atf"}) {
+            LoadingManager::instance().getTexture(path)->setAnisotropic(ANISOTROPY);
+        }
     }
-    mMesh->base().rotateRi(LEAN_BACK);
-    mMesh->base().rotateFw(LEAN_ASIDE);
+    turn();
 }
 
 void TurningPlanet::turn() {
-    mMesh->base().rotateUp(DEGREES_PER_SECOND * ClockManager::instance().delta());
-    mMesh->base().repair();
+    Base3D& base = mMesh->base();
+    base.identityOrientation();
+    if (mTilted) {
+        base.rotateRi(LEAN_BACK);
+        base.rotateFw(LEAN_ASIDE);
+    }
+    base.rotateUp(DEGREES_PER_SECOND * std::fmod(0.001 * static_cast<double>(Utils::timer()), 360));
 }
 
 } // namespace quellan

@@ -7,13 +7,12 @@ namespace quellan {
 class Mesh3D;
 class XRendererHook;
 
-/// The globe of the start screens. It puts itself into a hook of their layout and spins about its own axis.
+/// The globe of the start screens. It puts itself into a hook of their layout and spins about its own axis, by the
+/// clock, so that it turns on from one screen to the next.
 class TurningPlanet : public BaseObject {
 public:
-    explicit TurningPlanet(XRendererHook& hook);
+    TurningPlanet(XRendererHook& hook, bool tilted);
 
-    /// Leans the axis, and sharpens the surface for being seen at a slant.
-    void tilt();
     /// Once a frame.
     void turn();
 
@@ -23,6 +22,7 @@ protected:
 private:
     Weak<XRendererHook> mHook;
     Ref<Mesh3D> mMesh;
+    bool mTilted;
 };
 
 } // namespace quellan

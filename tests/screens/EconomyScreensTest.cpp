@@ -298,8 +298,8 @@ TEST_F(EconomyScreensTest, AReplacementOutlivesItsScreenAndAFailedInventory) {
     server.hold("player/sell/transporter");
     server.fail("player", Errors::DEFAULT);
     push(replace);
-    push(replace);
-    EXPECT_EQ(server.count("player/sell/transporter"), 2) << "one at a time";
+    EXPECT_FALSE(replace->enabled()) << "one at a time";
+    EXPECT_EQ(server.count("player/sell/transporter"), 2);
     VeskScreen::closeScreens();
     settle();
     server.release("player/sell/transporter");

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/profile/ProfileManager.h"
+#include "harness/LayoutCheck.h"
 #include "harness/Printers.h"
 #include "harness/RawInput.h"
 #include "harness/app/Game.h"
@@ -22,6 +23,7 @@
 #include "screens/user/StartFlow.h"
 #include "system/UI/XText.h"
 #include "system/UI/XTextInput.h"
+#include "system/gfx/RenderManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/ServerManager.h"
 #include "system/social/TinyFB.h"
@@ -77,6 +79,25 @@ TEST_F(StartFlowTest, AFailedLoginSaysWhyAndChangesNothing) {
     waitFor([] { return showsText(Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")); });
     EXPECT_EQ(profile.data(), record);
     EXPECT_EQ(profile.password(), "");
+}
+
+TEST_F(StartFlowTest, OnePlanetStandsStillWhileTheScreensChange) {
+    const Rectangle place = drawnBox(element("uiPlanet"));
+    for (const char* button : {"uiBtPlay", "uiBtClose"}) {
+        tap(button);
+        for (int i = 0; i < 25; ++i) {
+            frame();
+            RenderManager::instance().draw(); // with what has arrived since the frame was drawn
+            int planets = 0;
+            forEachShown(Root::instance(), [&](XDisplayObject& element) {
+                if (element.name() == "uiHook" && !element.ancestor<XScreen>()->arriving()) {
+                    ++planets;
+                    EXPECT_NEAR(drawnBox(*element.parent()).x, place.x, 1);
+                }
+            });
+            EXPECT_EQ(planets, 1) << button << ", frame " << i;
+        }
+    }
 }
 
 TEST(LoginPicture, TwoPasswordsOfOneLengthLookAlikeWhileTypedAndAfterwards) {

@@ -203,8 +203,8 @@ int ScheduleManager::countMissing(GoodType good) const {
     return missing - ContainerManager::instance().getFreeContainer(good);
 }
 
-void ScheduleManager::buyMissingContainer(const RequestCallback& callback) {
-    ContainerManager::instance().buyContainer(mMissingContainer, callback);
+void ScheduleManager::buyMissingContainer(const RequestCallback& callback, IRequestHandler* handler) {
+    ContainerManager::instance().buyContainer(mMissingContainer, callback, handler);
 }
 
 Transporter* ScheduleManager::transporter() const {

@@ -71,7 +71,7 @@ public:
     int missingContainerAmount() const { return mMissingContainerAmount; }
     int missingContainerCosts() const { return mMissingContainerCosts; }
     /// The callback runs on success and on failure.
-    void buyMissingContainer(const RequestCallback& callback = {});
+    void buyMissingContainer(const RequestCallback& callback = {}, IRequestHandler* handler = nullptr);
 
 protected:
     void onDispose() override;

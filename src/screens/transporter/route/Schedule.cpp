@@ -253,10 +253,9 @@ void Schedule::deleteAll() {
 void Schedule::buyMissing(XButton& button) {
     button.setEnabled(false);
     const auto buy = [&button, offered = route().missingContainer()] {
-        if (route().missingContainer() == offered) {
-            route().buyMissingContainer(Notices::failureToast({&button, [&button] { button.setEnabled(true); }}));
-        } else {
-            button.setEnabled(true); // The offer was made from old counts, and has been put right.
+        button.setEnabled(true);
+        if (route().missingContainer() == offered) { // Or else it was made from old counts, and has been put right.
+            route().buyMissingContainer(Notices::failureToast(), &button);
         }
     };
     CopyKeeper::instance().whenSettled(Copies::STOCK, {&button, buy});
