@@ -185,6 +185,9 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
         {{"era", 0}, {"nextEra", 2 * 86400 + 60}, {"nextLocationTick", 999}, {"nextScoreTick", 999}});
     EXPECT_EQ(text("uiEraCurrent") + text("uiEraNext"), "12");
     EXPECT_TRUE(text("uiEraDays").starts_with("2")) << text("uiEraDays");
+    StateManager::instance().setPhase(7);
+    StateManager::instance().tell();
+    EXPECT_FALSE(shown("uiEraNext")) << "there is no ninth";
     setRound(true, false);
     EXPECT_EQ(text("uiTxtEndgameFactorMoney"), "+50%");
     EXPECT_EQ(text("uiTxtEndgameFactorResearch"), "+0%");
