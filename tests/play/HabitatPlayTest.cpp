@@ -8,6 +8,7 @@
 #include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "harness/Printers.h"
+#include "harness/app/Home.h"
 #include "harness/app/Sites.h"
 #include "screens/GameModes.h"
 #include "screens/habitat/ChooseBuilding.h"
@@ -261,7 +262,8 @@ TEST_F(HabitatPlay, TheWayHomeLeadsHomeThoughAnEarlierVisitsAnswerIsLate) {
     server.holdAnswers("building/player");
     gameModes().showHabitat(mate);
     comeToRest(*this);
-    gameModes().showMap();
+    tapEntity(HOME); // The map is still in view, and keeps the player who goes on there.
+    EXPECT_EQ(gameModes().view(), GameView::MAP);
     tap("uiBtOpenHabitat");
     server.releaseAnswers("building/player");
     comeToRest(*this);

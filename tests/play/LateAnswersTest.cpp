@@ -64,6 +64,7 @@ protected:
         const Point point = touchPoint(button);
         for (int i = 0; i < 3; ++i) {
             tapAt(point);
+            run(600);
         }
     }
     void release(const std::string& path) {
@@ -160,7 +161,7 @@ TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoostOfAFleet) {
     EXPECT_EQ(server.count("transporter/boost"), 3);
 }
 
-TEST_F(LateAnswers, AnInstantCollectIsPaidOnce) {
+TEST_F(LateAnswers, AProductionIsCollectedAndPaidOnce) {
     profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
     setMoney(0); // A full bank takes nothing.
     push("uiBtOpenHabitat");
@@ -170,6 +171,17 @@ TEST_F(LateAnswers, AnInstantCollectIsPaidOnce) {
     release("building/production/finish");
     EXPECT_EQ(profile().mtx(), 995);
     EXPECT_EQ(server.count("building/production/collect"), 0);
+
+    server.skip(3600);
+    HabitatManager::instance().ownView().updateData();
+    run(1000);
+    server.setLatency("building/player", LATE_MS);
+    server.holdAnswers("building/production/collect");
+    XDisplayObject* collect = turnToSite(*this, 4).findVisible("uiBtCollectButton");
+    ASSERT_TRUE(collect);
+    tapRepeatedly(*collect);
+    release("building/production/collect");
+    EXPECT_EQ(server.count("building/production/collect"), 1);
 }
 
 TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {

@@ -61,6 +61,15 @@ TEST_F(ResearchPlay, LeafsBackThroughAllEras) {
     EXPECT_FALSE(shown("uiBtPrevious"));
 }
 
+TEST_F(ResearchPlay, AnOpenTreeLeadsToThatOfAnEraWhichHasJustBegun) {
+    gameModes().showResearch();
+    EXPECT_FALSE(moveToTech(*this, 0).findVisible("uiBtNext"));
+    server.setEra(1);
+    comeToRest(*this);
+    pressAt(0, "uiBtNext");
+    EXPECT_EQ(text("uiTxtPhase"), "2");
+}
+
 TEST_F(ResearchPlay, ATransporterWithoutFiguresHasEmptyBars) {
     ResearchManager::instance().initData(Value::array(
         {Value{{"id", 0}, {"next", Value::array({9})}}, Value{{"id", 9}, {"x", 20}, {"y", 1}, {"transporter", 1}}}));

@@ -28,6 +28,7 @@
 #include "screens/transporter/route/MiniSchedule.h"
 #include "screens/transporter/route/ScheduleContainer.h"
 #include "screens/transporter/route/ScheduleScout.h"
+#include "screens/transporter/route/ScheduleTransporterContainer.h"
 #include "screens/transporter/route/ScoutRouteContainer.h"
 #include "system/UI/XList.h"
 #include "system/UI/XUIManager.h"
@@ -163,8 +164,16 @@ TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
     EXPECT_EQ(ScheduleManager::instance().transporters().size(), 1);
     push(element<XList>("uiTransporterEntries").getContainerAt(1));
     push("uiBtBuyMissingContainer");
+    server.holdAnswers("route/send");
     push("uiBtAcceptSchedule");
+    EXPECT_FALSE(element("uiBtAcceptSchedule").enabled()) << "until all of them have it";
+    server.fail("route/send", Errors::NOT_ENOUGH_RESOURCES);
+    server.releaseAnswers("route/send");
+    run(500);
     EXPECT_EQ(server.count("route/send"), 2);
+    const auto rows = element<XList>("uiTransporterEntries").rows<ScheduleTransporterContainer>();
+    EXPECT_EQ(std::ranges::count_if(rows, &ScheduleTransporterContainer::selected), 1) << "who is still without it";
+    EXPECT_TRUE(element("uiBtAcceptSchedule").enabled());
 }
 
 TEST_F(EconomyScreensTest, MarkersOfferOnlyStopsThatMakeSense) {
@@ -289,8 +298,8 @@ TEST_F(EconomyScreensTest, AReplacementOutlivesItsScreenAndAFailedInventory) {
     server.hold("player/sell/transporter");
     server.fail("player", Errors::DEFAULT);
     push(replace);
-    push(replace);
-    EXPECT_EQ(server.count("player/sell/transporter"), 2) << "one at a time";
+    EXPECT_FALSE(replace->enabled()) << "one at a time";
+    EXPECT_EQ(server.count("player/sell/transporter"), 2);
     VeskScreen::closeScreens();
     settle();
     server.release("player/sell/transporter");

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "game/habitat/HabitatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Colony.h"
@@ -21,6 +22,8 @@
 #include "screens/ShortInfo.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
+#include "screens/habitat/BuildingMiniInfo.h"
+#include "screens/habitat/HabitatRenderer.h"
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/transporter/TransporterTutorialMarker.h"
@@ -144,6 +147,15 @@ TEST_F(Overlaps, TheChatOpensBesideAPanel) {
     expectOpen("chat-colony", {TOP_AND_DOCK, RIGHT_SIDE, chat}, std::span(SHAPES).subspan(1));
     VeskScreen::closeScreens();
     expectOpen("chat", {TOP_AND_DOCK, RIGHT_SIDE, chat});
+}
+
+TEST_F(Overlaps, ABuildingsPanelStandsBesideTheChat) {
+    tap("uiBtChatButton");
+    tap("uiBtOpenHabitat");
+    rest();
+    const int hangar = HabitatManager::instance().ownView().getBuilding(BuildingType::STORAGE)->hotspotId();
+    tap(HabitatRenderer::instance().getHotspot(hangar)->miniInfo()->find("uiBtInfo"));
+    expectOpen("chat-building", {{"uiHabitatSelector"}}, std::span(SHAPES).subspan(2));
 }
 
 TEST_F(Overlaps, TheRouteEditorLeavesTheCountersAndTheFirstLoadsFree) {

@@ -193,6 +193,17 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     EXPECT_FALSE(shown("uiChatContainer"));
 }
 
+TEST_F(Social, APrivateChatIsNamedOnceThePartnersCardIsThere) {
+    VCardManager::instance().releasePlayer(ada);
+    server.holdAnswers("player/short");
+    ChatManager::instance().createPrivateChat(me, ada);
+    rest();
+    EXPECT_TRUE(showsText("Private chat"));
+    server.releaseAnswers("player/short");
+    rest();
+    EXPECT_TRUE(showsText("Chat with Adele"));
+}
+
 TEST_F(Social, ALineThatDoesNotArriveGoesBackToItsField) {
     const std::string notice = Loca::translate("SID_SI_CHAT_OFFLINE");
     click("uiBtChatButton");

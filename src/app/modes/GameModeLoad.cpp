@@ -75,21 +75,13 @@ void GameModeLoad::onConfigTaskFinished() {
 
 void GameModeLoad::onInitTasksFinished() {
     registerXEventListener(StateManager::instance(), StateManager::UPDATE, [this] { onAnswer(mHasState); });
-    StateManager::instance().init();
-    insistOnState();
+    StateManager::instance().init(); // It asks again until it gets an answer.
 
     const auto batch = make<BatchLoader>("main-load", MAIN_BATCH_BYTES);
     registerXEventListener(batch, Task::FINISHED_EVENT, &GameModeLoad::onLoadFinished);
     RenderManager::instance().setTexDefaultEnvMap(LoadingManager::instance().getTextureCube(MainAssets::BARREN_SKY));
     MainAssets::addLoaders(*batch);
     batch->startTask();
-}
-
-void GameModeLoad::insistOnState() {
-    if (!mHasState) {
-        StateManager::instance().updateData();
-        addDelay(ConfigUtil::RETRY_DELAY_MS, &GameModeLoad::insistOnState);
-    }
 }
 
 void GameModeLoad::onLoadFinished(XEvent& event) {

@@ -20,7 +20,6 @@ private:
     void onLoadFinished(XEvent& event);
     void onMeshAssetsLoadFinished(XEvent& event);
     void fetchPlayer();
-    void insistOnState();
     /// Sets the flag. The map is entered once both answers are there, since the state names the map's file.
     void onAnswer(bool& arrived);
 

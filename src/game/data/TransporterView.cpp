@@ -30,12 +30,7 @@ void TransporterView::onFleetData(NetRequest& request) {
         if (!valid()) {
             return;
         }
-        const int id = record["id"].toInt();
-        if (Transporter* known = getTransporter(id)) {
-            known->applyData(record);
-        } else {
-            createTransporter(record);
-        }
+        createTransporter(record);
     }
     mReady = true;
 }
@@ -83,7 +78,6 @@ Transporter* TransporterView::createTransporter(const Value& data) {
     if (!TransporterRecord::check(data)) {
         return nullptr;
     }
-    // A fleet answer may have brought a new purchase before the purchase's own answer.
     if (Transporter* known = getTransporter(data["id"].toInt())) {
         known->applyData(data);
         return known;

@@ -12,7 +12,6 @@
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/manager/VCardManager.h"
-#include "game/newsfeed/NewsFeedManager.h"
 #include "game/utils/GoodUtils.h"
 #include "support/Bounds.h"
 #include "system/UI/XUIManager.h"
@@ -67,15 +66,8 @@ void GuildManager::init(int guildId, GuildRank rank) {
     }
     mRank = rank;
     CopyKeeper::instance().keep(Copies::GUILD, {this, &GuildManager::updateData});
-    registerXEventListener(NewsFeedManager::instance(), NewsFeedManager::NEW_NEWS, &GuildManager::onNews);
     updateData();
     dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
-}
-
-void GuildManager::onNews(XEvent& event) {
-    if (event.subjectAs<News>()->type() == MessageType::GUILD) {
-        updateData();
-    }
 }
 
 void GuildManager::initChat() {

@@ -95,8 +95,6 @@ private:
     void dropChat();
     /// The card names the guild, so it has to be fetched anew.
     static void releaseOwnCard();
-    /// What other members do is told only by the news.
-    void onNews(XEvent& event);
     void onUnreadChange();
     void onMemberOnline(ChatUserEvent& event);
     void onMemberOffline(ChatUserEvent& event);

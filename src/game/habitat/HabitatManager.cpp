@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "game/Notices.h"
-#include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/CopyKeeper.h"
@@ -14,8 +13,6 @@ namespace quellan {
 
 void HabitatManager::setUp() {
     CopyKeeper::instance().keep(Copies::HABITAT, {this, &HabitatManager::updateViews});
-    registerXEventListener(ServerEventManager::instance(), ServerEventManager::HABITAT_EVENT,
-                           [this] { ownView().updateData(); });
 }
 
 void HabitatManager::initData(const Value& records) {

@@ -50,16 +50,8 @@ int ContainerManager::getOverallContainer(GoodType good) const {
     return getFreeContainer(good) + getUsedContainer(good);
 }
 
-void ContainerManager::buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback) {
-    trade("player/buy/container", list, callback);
-}
-
-void ContainerManager::sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback) {
-    trade("player/sell/container", list, callback);
-}
-
 void ContainerManager::trade(std::string_view path, const std::vector<ContainerOrder>& list,
-                             const RequestCallback& callback) {
+                             const RequestCallback& callback, IRequestHandler* handler) {
     Value orders = Value::array();
     for (const ContainerOrder& order : list) {
         orders.push({{"goodType", order.goodType}, {"number", order.number}});
@@ -68,7 +60,7 @@ void ContainerManager::trade(std::string_view path, const std::vector<ContainerO
         applyData(request.data()["containers"]);
         callback(request);
     };
-    call(path, {{"list", orders}}, onTraded, callback);
+    call(path, {{"list", orders}}, onTraded, callback, {}, handler);
 }
 
 void ContainerManager::updateData(const Callback<>& callback) {

@@ -31,8 +31,14 @@ public:
     void notifyUpdate(GoodType good) { dispatchSimpleXEvent(UPDATE_EVENT, good); }
 
     /// The callback runs on success and on failure; nothing else tells the player of a failure.
-    void buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
-    void sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {});
+    void buyContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {},
+                      IRequestHandler* handler = nullptr) {
+        trade("player/buy/container", list, callback, handler);
+    }
+    void sellContainer(const std::vector<ContainerOrder>& list, const RequestCallback& callback = {},
+                       IRequestHandler* handler = nullptr) {
+        trade("player/sell/container", list, callback, handler);
+    }
     /// Fetches the counts. The callback runs only on success.
     void updateData(const Callback<>& callback = {});
 
@@ -54,7 +60,8 @@ private:
 
     static int countIn(const Counts& counts, GoodType good);
     void setCount(Counts& counts, GoodType good, int count);
-    void trade(std::string_view path, const std::vector<ContainerOrder>& list, const RequestCallback& callback);
+    void trade(std::string_view path, const std::vector<ContainerOrder>& list, const RequestCallback& callback,
+               IRequestHandler* handler);
 
     Counts mFree;
     Counts mUsed;

@@ -2,10 +2,8 @@
 
 #include <string_view>
 
-#include "enums/MessageTypePlayer.h"
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
-#include "game/newsfeed/NewsFeedManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
@@ -25,16 +23,6 @@ void FriendManager::init() {
     ChatChannel& global = ChatManager::instance().globalChannel();
     registerXEventListener(global, ChatChannel::CHAT_USER_ONLINE, &FriendManager::onPresence);
     registerXEventListener(global, ChatChannel::CHAT_USER_OFFLINE, &FriendManager::onPresence);
-    registerXEventListener(NewsFeedManager::instance(), NewsFeedManager::NEW_NEWS, &FriendManager::onNews);
-}
-
-void FriendManager::onNews(XEvent& event) {
-    const News* news = event.subjectAs<News>();
-    const MessageTypePlayer subtype{news->subtype()};
-    if (news->type() == MessageType::PLAYER &&
-        (subtype == MessageTypePlayer::FRIEND_CONFIRM || subtype == MessageTypePlayer::FRIEND_UNFRIEND)) {
-        updateData();
-    }
 }
 
 void FriendManager::onPresence(ChatUserEvent& event) const {

@@ -39,8 +39,6 @@ public:
 
 private:
     void onPresence(ChatUserEvent& event) const;
-    /// What the other player decides is told only by the news.
-    void onNews(XEvent& event);
     void onList(NetRequest& request);
     void changeRelation(int playerId, FriendStatus state, std::string_view toast, std::string_view icon);
 

@@ -7,8 +7,6 @@
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"
 #include "game/manager/SessionControl.h"
-#include "game/manager/StateManager.h"
-#include "game/newsfeed/NewsFeedManager.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
 #include "support/Hook.h"
@@ -23,31 +21,6 @@ namespace quellan {
 namespace {
 
 constexpr double RECONNECT_DELAY_MS = 1000;
-
-/// What an event tells of. Balances and legs come too often to count: `ProfileManager` and the fleets see to those.
-unsigned copiesOf(SocketEvent event) {
-    switch (event) {
-        case SocketEvent::PLAYER_UPDATE:
-            return RequestKind::of("player").copies;
-        case SocketEvent::PLAYER_ATTRIBUTES:
-            return Copies::PLAYER;
-        case SocketEvent::ITEM_RECEIVED:
-            return Copies::STOCK;
-        case SocketEvent::MESSAGE:
-            return Copies::NEWS;
-        case SocketEvent::BUILDING_UPGRADE:
-        case SocketEvent::PRODUCTION_COLLECTED:
-        case SocketEvent::PRODUCTION_COLLECTED_BY:
-        case SocketEvent::PRODUCTION_DONE:
-            return Copies::HABITAT;
-        case SocketEvent::ERA_CHANGED:
-        case SocketEvent::ENDGAME_STARTED:
-        case SocketEvent::GAME_ENDED:
-            return Copies::ROUND;
-        default:
-            return 0;
-    }
-}
 
 void sendEvent(SocketEvent event, Value data) {
     WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
@@ -73,9 +46,8 @@ void ServerEventManager::init() {
     registerXEventListener(socket, WebsocketManager::CONNECTION_ESTABLISHED, &ServerEventManager::onEstablished);
     registerXEventListener(socket, WebsocketManager::CONNECTION_CLOSED, &ServerEventManager::onClosed);
     registerXEventListener(socket, WebsocketManager::MESSAGE, [this](XEvent& event) {
-        CopyKeeper& copies = CopyKeeper::instance();
-        copies.hear(copiesOf(SocketEvent{event.data["ev"].toInt()}));
-        copies.follow([&] { onMessage(event); });
+        CopyKeeper::instance().follow([&] { onMessage(event); });
+        CopyKeeper::instance().goOn();
     });
     socket.init(Globals::instance().getValue("socketAdress").toText());
 }
@@ -110,7 +82,9 @@ void ServerEventManager::onClosed() {
     finishTask();
 }
 
+/// Balances and legs come too often to count as changes of a copy: `ProfileManager` and the fleets see to those.
 void ServerEventManager::onMessage(XEvent& event) {
+    CopyKeeper& copies = CopyKeeper::instance();
     const Value& data = event.data["data"];
     switch (SocketEvent{event.data["ev"].toInt()}) {
         case SocketEvent::PING:
@@ -121,15 +95,17 @@ void ServerEventManager::onMessage(XEvent& event) {
             return Hook<SessionControl>::get().endSession();
 
         case SocketEvent::PLAYER_UPDATE:
-            return ProfileManager::instance().applyData(data);
+            ProfileManager::instance().applyData(data);
+            return copies.hear(Copies::RECORD);
         case SocketEvent::PLAYER_ATTRIBUTES:
-            return BonusManager::instance().applyAttributes(data);
+            BonusManager::instance().applyAttributes(data);
+            return copies.hear(Copies::PLAYER);
         case SocketEvent::MESSAGE:
-            return NewsFeedManager::instance().updateData();
+            return copies.catchUp(Copies::NEWS);
         case SocketEvent::ERA_CHANGED:
         case SocketEvent::ENDGAME_STARTED:
         case SocketEvent::GAME_ENDED:
-            return StateManager::instance().updateData();
+            return copies.catchUp(Copies::ROUND);
 
         case SocketEvent::PLAYER_RESOURCES:
             return dispatchSimpleXEvent(PLAYER_RESOURCES_EVENT, data);
@@ -138,7 +114,8 @@ void ServerEventManager::onMessage(XEvent& event) {
         case SocketEvent::TRANSPORTER_EARN:
             return dispatchSimpleXEvent(TRANSPORTER_EARN_EVENT, data);
         case SocketEvent::ITEM_RECEIVED:
-            return dispatchSimpleXEvent(ITEM_RECEIVED_EVENT, data);
+            dispatchSimpleXEvent(ITEM_RECEIVED_EVENT, data);
+            return copies.catchUp(Copies::PLUGINS);
         case SocketEvent::TUTORIAL_MARKED:
             return dispatchSimpleXEvent(TUTORIAL_FINISHED_EVENT, data);
         case SocketEvent::PRODUCTION_COLLECTED_BY:
@@ -147,7 +124,8 @@ void ServerEventManager::onMessage(XEvent& event) {
         case SocketEvent::BUILDING_UPGRADE:
         case SocketEvent::PRODUCTION_COLLECTED:
         case SocketEvent::PRODUCTION_DONE:
-            return dispatchSimpleXEvent(HABITAT_EVENT, data);
+            dispatchSimpleXEvent(HABITAT_EVENT, data);
+            return copies.catchUp(Copies::HABITAT);
 
         default:
             return; // The chat reads its own events from the connection.

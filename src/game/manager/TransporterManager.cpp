@@ -79,47 +79,36 @@ void TransporterManager::buy(int type, int locationId, IRequestHandler* requestH
     for (const Transporter* transporter : createView(ProfileManager::instance().id()).transporters()) {
         knownIds.insert(transporter->id());
     }
-    const auto onSuccess = [this, callback](NetRequest& request) { onBought(request, callback); };
-    const auto onFailure = [this, callback, knownIds](NetRequest& request) {
-        onNotBought(request, knownIds, callback);
+    const auto onEnd = [this, callback, knownIds](NetRequest& request) {
+        if (Transporter* bought = findBought(request, knownIds)) {
+            mBoughtIds.insert(bought->id());
+            Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {bought->typeName(), bought->costs()}),
+                           "bt_round_shopping");
+            callback(*bought);
+        } else if (request.error() == Errors::ATTRIBUTE_VALUE_LIMIT) {
+            Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
+        } else if (!request.succeeded()) {
+            Notices::requestFailed(request);
+        }
     };
-    call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onSuccess, onFailure, {},
-         requestHandler);
+    call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onEnd, onEnd, {}, requestHandler);
 }
 
-void TransporterManager::onBought(const NetRequest& request, const Callback<Transporter&>& callback) {
-    // With both ends of its leg at the place of purchase, the new transporter parks there.
-    const Value& locationId = request.params()["locationId"];
-    Value record = request.data();
-    record.set("from", locationId).set("to", locationId);
-
-    if (Transporter* transporter = createView(ProfileManager::instance().id()).createTransporter(record)) {
-        announcePurchase(*transporter, callback);
+Transporter* TransporterManager::findBought(const NetRequest& request, const std::set<int>& knownIds) {
+    TransporterView& fleet = createView(ProfileManager::instance().id());
+    if (request.succeeded()) {
+        // With both ends of its leg at the place of purchase, the new transporter parks there.
+        const Value& locationId = request.params()["locationId"];
+        Value record = request.data();
+        return fleet.createTransporter(record.set("from", locationId).set("to", locationId));
     }
-}
-
-void TransporterManager::announcePurchase(Transporter& transporter, const Callback<Transporter&>& callback) {
-    mBoughtIds.insert(transporter.id());
-    Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {transporter.typeName(), transporter.costs()}),
-                   "bt_round_shopping");
-    callback(transporter);
-}
-
-void TransporterManager::onNotBought(const NetRequest& request, const std::set<int>& knownIds,
-                                     const Callback<Transporter&>& callback) {
+    // If only the answer was lost, the fleet has it by now.
     const auto isIt = [&](const Transporter* transporter) {
-        return transporter->type() == request.params()["confType"].toInt() && !knownIds.contains(transporter->id()) &&
-               !mBoughtIds.contains(transporter->id());
+        return request.error() == Errors::SERVICE_NOT_FOUND && !knownIds.contains(transporter->id()) &&
+               !mBoughtIds.contains(transporter->id()) && transporter->type() == request.params()["confType"].toInt();
     };
-    const auto& fleet = createView(ProfileManager::instance().id()).transporters();
-    const auto bought = std::ranges::find_if(fleet, isIt);
-    if (request.error() == Errors::SERVICE_NOT_FOUND && bought != fleet.end()) {
-        announcePurchase(**bought, callback); // Only the answer was lost.
-    } else if (request.error() == Errors::ATTRIBUTE_VALUE_LIMIT) {
-        Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
-    } else {
-        Notices::requestFailed(request);
-    }
+    const auto found = std::ranges::find_if(fleet.transporters(), isIt);
+    return found == fleet.transporters().end() ? nullptr : found->get();
 }
 
 void TransporterManager::onTransporterEvent(XEvent& event) {

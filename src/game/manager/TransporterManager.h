@@ -50,9 +50,8 @@ protected:
     void onDispose() override;
 
 private:
-    void onBought(const NetRequest& request, const Callback<Transporter&>& callback);
-    void onNotBought(const NetRequest& request, const std::set<int>& knownIds, const Callback<Transporter&>& callback);
-    void announcePurchase(Transporter& transporter, const Callback<Transporter&>& callback);
+    /// The transporter that the request has bought, or null.
+    Transporter* findBought(const NetRequest& request, const std::set<int>& knownIds);
     void onTransporterEvent(XEvent& event);
 
     Weak<TransporterView> mView;

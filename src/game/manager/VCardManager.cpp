@@ -62,7 +62,7 @@ void VCardManager::sendPlayerBatch() {
         mPlayers[id] = nullptr;
     }
     ++mOpenPlayerBatches;
-    call("player/short", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onPlayers, &VCardManager::onPlayersFailed);
+    call("player/short", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onPlayers, &VCardManager::onPlayers);
 }
 
 void VCardManager::onPlayers(NetRequest& request) {
@@ -73,13 +73,6 @@ void VCardManager::onPlayers(NetRequest& request) {
             mPlayers[card->id()] = card;
             dispatchSimpleXEvent(PLAYER_UPDATE, card->id());
         }
-    }
-}
-
-void VCardManager::onPlayersFailed(NetRequest& request) {
-    --mOpenPlayerBatches;
-    for (int id : request.params()["ids"].toInts()) {
-        mPlayers.erase(id);
     }
 }
 
@@ -111,7 +104,7 @@ void VCardManager::sendGuildBatch() {
     for (int id : ids) {
         releaseGuild(id);
     }
-    call("guild/infos", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onGuilds, &VCardManager::onGuildsFailed);
+    call("guild/infos", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onGuilds);
 }
 
 void VCardManager::onGuilds(NetRequest& request) {
@@ -127,12 +120,6 @@ void VCardManager::onGuilds(NetRequest& request) {
                 onInfo(info);
             }
         }
-    }
-}
-
-void VCardManager::onGuildsFailed(NetRequest& request) {
-    for (int id : request.params()["ids"].toInts()) {
-        releaseGuild(id);
     }
 }
 

@@ -48,10 +48,8 @@ protected:
 private:
     void sendPlayerBatch();
     void onPlayers(NetRequest& request);
-    void onPlayersFailed(NetRequest& request);
     void sendGuildBatch();
     void onGuilds(NetRequest& request);
-    void onGuildsFailed(NetRequest& request);
 
     /// An empty link stands for a card that has been asked for.
     std::map<int, Ref<VCardPlayerData>> mPlayers;

@@ -53,6 +53,12 @@ void NewsFeedManager::addNews(Ref<News> news) {
             mUnread.insert(news->newsfeedType());
         }
         dispatchSimpleXEvent(NEW_NEWS, news.get());
+        // What other players do is told only by the news.
+        if (news->type() == MessageType::PLAYER) {
+            CopyKeeper::instance().catchUp(Copies::FRIENDS);
+        } else if (news->type() == MessageType::GUILD) {
+            CopyKeeper::instance().catchUp(Copies::GUILD);
+        }
     }
     mNews.push_back(std::move(news));
 }

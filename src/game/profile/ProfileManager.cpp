@@ -27,7 +27,7 @@ constexpr std::string_view PLAY_TIME = "lifetimePlayTime";
 
 void ProfileManager::setUp() {
     AuthenticationManager::setUp();
-    CopyKeeper::instance().keep(Copies::PLAYER, {this, [this] { updateData(); }});
+    CopyKeeper::instance().keep(Copies::PLAYER | Copies::GUILD, {this, [this] { updateData(); }});
     mState.resources.fromObject(data()[RESOURCES]);
     if (!data()[RESOURCES].isArray()) {
         LocalRecord::instance().set(RESOURCES, Value::array());
@@ -100,7 +100,7 @@ void ProfileManager::applyResources(const Value& resources) {
 
 void ProfileManager::hearResources(const Value& resources) {
     for (const Value& entry : resources.items()) {
-        mToldAt[PlayerResourceType{entry["id"].toInt()}] = ServerManager::instance().turn();
+        mToldAt[PlayerResourceType{entry["id"].toInt()}] = ServerManager::instance().lastRequestId();
     }
     applyResources(resources);
 }

@@ -112,7 +112,7 @@ private:
     void onItemMoved(const NetRequest& request, std::string_view toast);
 
     State mState;
-    /// For each balance, the last request that had been sent when an event told of it.
+    /// For each balance, the last request that had been made when an event told of it.
     std::map<PlayerResourceType, int> mToldAt;
 };
 

@@ -25,7 +25,7 @@ void ProfileManager::applyAnswer(const NetRequest& request) {
     if (record["resources"].isArray()) {
         std::erase_if(record.edit("resources").editItems(), [&](const Value& entry) {
             const auto told = mToldAt.find(PlayerResourceType{entry["id"].toInt()});
-            return told != mToldAt.end() && request.turn() <= told->second;
+            return told != mToldAt.end() && request.id() <= told->second;
         });
     }
     applyData(record);

@@ -106,9 +106,15 @@ void ScheduleManager::onSent(Transporter* transporter, const Value& answer) {
         return;
     }
     transporter->applyNewRoute(answer);
-    if (mActive && deselect(*transporter) && mTransporters.empty()) {
+    if (!mActive || !deselect(*transporter)) {
+        return;
+    }
+    if (mTransporters.empty()) {
         Transporter::announceDeparture();
         end();
+    } else {
+        findMissingContainers();
+        dispatchSimpleXEvent(MULTI_TRANSPORTER_EVENT);
     }
 }
 
@@ -197,8 +203,8 @@ int ScheduleManager::countMissing(GoodType good) const {
     return missing - ContainerManager::instance().getFreeContainer(good);
 }
 
-void ScheduleManager::buyMissingContainer(const RequestCallback& callback) {
-    ContainerManager::instance().buyContainer(mMissingContainer, callback);
+void ScheduleManager::buyMissingContainer(const RequestCallback& callback, IRequestHandler* handler) {
+    ContainerManager::instance().buyContainer(mMissingContainer, callback, handler);
 }
 
 Transporter* ScheduleManager::transporter() const {

@@ -30,7 +30,7 @@ public:
     /// Both are a `ScheduleEvent`, and follow the update event.
     static constexpr EventType LOAD_EVENT = "ScheduleManagerLoadEvent";
     static constexpr EventType UNLOAD_EVENT = "ScheduleManagerUnloadEvent";
-    /// `addTransporter` or `removeTransporter` has changed the selection.
+    /// The selection has changed. Whoever has taken the route leaves it.
     static constexpr EventType MULTI_TRANSPORTER_EVENT = "ScheduleManager:multiTransporter";
 
     /// The `currentLoadType` of a route whose last stop loads nothing.
@@ -71,7 +71,7 @@ public:
     int missingContainerAmount() const { return mMissingContainerAmount; }
     int missingContainerCosts() const { return mMissingContainerCosts; }
     /// The callback runs on success and on failure.
-    void buyMissingContainer(const RequestCallback& callback = {});
+    void buyMissingContainer(const RequestCallback& callback = {}, IRequestHandler* handler = nullptr);
 
 protected:
     void onDispose() override;

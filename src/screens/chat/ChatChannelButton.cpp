@@ -31,10 +31,16 @@ void ChatChannelButton::chooseIcon(const ChatChannel& channel) {
     } else if (channel.isPrivate()) {
         mChannelIcon = "private";
         mAvatar = findSafe("uiImgBg").addChild(make<Avatar>(&context(), templateLayout("tChatPartner")));
+        registerXEventListener(mAvatar, Avatar::PLAYER_DATA_EVENT, &ChatChannelButton::onPartnerKnown);
         mAvatar->setPlayerId(channel.partnerId());
     } else {
         mChannelIcon = "guild";
     }
+}
+
+void ChatChannelButton::onPartnerKnown() {
+    updateDisplay();
+    dispatchSimpleXEvent(NAMED_EVENT);
 }
 
 ChatChannel* ChatChannelButton::channel() const {

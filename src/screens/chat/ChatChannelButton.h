@@ -15,6 +15,8 @@ class ChatChannelButton : public XContainer {
 public:
     /// The subject is the button.
     static constexpr EventType SELECTED_EVENT = "ChatChannelButton:selected";
+    /// The partner's name has arrived.
+    static constexpr EventType NAMED_EVENT = "ChatChannelButton:named";
 
     ChatChannelButton(XLibrary* context, ChatChannel* channel);
 
@@ -37,6 +39,7 @@ protected:
 
 private:
     void chooseIcon(const ChatChannel& channel);
+    void onPartnerKnown();
 
     Weak<ChatChannel> mChannel;
     std::string_view mFlag;

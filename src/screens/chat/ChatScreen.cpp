@@ -71,6 +71,7 @@ ChatChannelButton* ChatScreen::addChannel(ChatChannel* channel) {
 ChatChannelButton* ChatScreen::addButton(const Ref<ChatChannelButton>& button) {
     registerXEventListener(button, ChatChannelButton::SELECTED_EVENT,
                            [this](XEvent& event) { setChannel(event.subjectAs<ChatChannelButton>()->channel()); });
+    registerXEventListener(button, ChatChannelButton::NAMED_EVENT, &ChatScreen::showNames);
     return mChannelList->addContainer(button);
 }
 
@@ -97,10 +98,16 @@ void ChatScreen::showChat(const ChatChannelButton& button) {
     XDisplayObject& area = findSafe("uiChatContainer");
     area.removeChildren();
     area.addChild(make<Chat>(this, button.channel(), CHAT_WIDTH));
-    setPlainText("uiTxtMenu", button.chatName());
-    setPlainText("uiTxtChatName", button.playerName());
-    shortenToFit(findText("uiTxtMenu"));
-    shortenToFit(findText("uiTxtChatName"));
+    showNames();
+}
+
+void ChatScreen::showNames() {
+    if (const ChatChannelButton* button = mSelectedConti) {
+        setPlainText("uiTxtMenu", button->chatName());
+        setPlainText("uiTxtChatName", button->playerName());
+        shortenToFit(findText("uiTxtMenu"));
+        shortenToFit(findText("uiTxtChatName"));
+    }
 }
 
 // The left block hears that the channel is gone, and closes.

@@ -33,6 +33,7 @@ private:
     void listChannel(ChatChannel* channel);
     ChatChannelButton* addButton(const Ref<ChatChannelButton>& button);
     void showChat(const ChatChannelButton& button);
+    void showNames();
     void deleteChannel();
 
     Kind mKind;

@@ -69,14 +69,9 @@ void FactoryInvest::onDispose() {
 }
 
 void FactoryInvest::requestTerms() {
-    awaitTerms(true);
-    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments,
-         Notices::failureToast({this, [this] { awaitTerms(false); }}));
-}
-
-void FactoryInvest::awaitTerms(bool awaits) {
-    mAwaitsTerms = awaits;
     redraw();
+    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments, {}, {},
+         findButton("uiBtFactoryInvest"));
 }
 
 void FactoryInvest::onInvestments(NetRequest& request) {
@@ -89,7 +84,7 @@ void FactoryInvest::onInvestments(NetRequest& request) {
         mInvestors = answer["investors"];
         showInvestors();
     }
-    awaitTerms(false);
+    redraw();
     LocationManager::instance().addOneTimeRequest(factory());
 }
 
@@ -100,7 +95,6 @@ void FactoryInvest::redraw() {
     setText("uiTxtNextWait", mNextInvest ? Loca::time(nextWait) : "SID_NA");
     setText("uiTxtWaitBonus", mNextInvest ? Loca::time(wait - nextWait) : "SID_NA");
     setText("uiTxtDonate", mNextInvest ? Loca::currency(*mNextInvest) : "SID_NA");
-    setEnabled("uiBtFactoryInvest", !mAwaitsTerms);
     setText("uiTxtLevel", levelText(factory().level()));
     setText("uiTxtLevelNext", levelText(factory().level() + 1));
     showProgress(findSafe("uiProgress"), Utils::fSat(factory().levelProgress()));
@@ -153,7 +147,7 @@ void FactoryInvest::showList(bool byGuild) {
     setVisible("uiPlayerHeadings", !byGuild);
 }
 
-void FactoryInvest::invest() {
+void FactoryInvest::invest(XButton& button) {
     if (!checkAccessible()) {
         return;
     }
@@ -162,7 +156,7 @@ void FactoryInvest::invest() {
         return;
     }
     mNextInvest.reset();
-    awaitTerms(true);
+    redraw();
     const auto onPaid = [screen = Weak<FactoryInvest>(this), site = Weak<Factory>(&factory())](NetRequest& request) {
         TutorialManager::instance().solve(Tutorial::INVEST);
         if (screen) {
@@ -172,7 +166,7 @@ void FactoryInvest::invest() {
         }
     };
     // After a lost answer, the price has risen all the same.
-    sendPayment("location/invest", {{"locationId", factory().id()}}, nullptr, onPaid,
+    sendPayment("location/invest", {{"locationId", factory().id()}}, &button, onPaid,
                 Notices::failureToast({this, &FactoryInvest::requestTerms}));
 }
 

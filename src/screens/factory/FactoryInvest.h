@@ -23,18 +23,15 @@ protected:
 
 private:
     void requestTerms();
-    /// The button is off meanwhile.
-    void awaitTerms(bool awaits);
     void onInvestments(NetRequest& request);
     void redraw();
     void showInvestors();
     void showBlockTime();
     void showList(bool byGuild);
-    void invest();
+    void invest(XButton& button);
 
     /// Unknown until the server has named it, and again from each investment until its answer.
     std::optional<double> mNextInvest;
-    bool mAwaitsTerms = false;
     double mNextTimeBonus = 0; ///< seconds
     Value mInvestors;
     Ref<Countdown> mCountdown;

@@ -87,9 +87,6 @@ void BuildingProduction::tick() {
 }
 
 void BuildingProduction::collect() {
-    if (!findSafe("uiBtMTXCollect").enabled()) {
-        return; // While that button is locked, its taps fall through to the block.
-    }
     mBuilding->collect(findButton("uiBtCollect"));
 }
 

@@ -19,6 +19,8 @@
 #include "screens/habitat/BuildingProduction.h"
 #include "screens/habitat/HabitatRenderer.h"
 #include "screens/habitat/ItemFactory.h"
+#include "screens/overlay/Gameoverlay.h"
+#include "screens/overlay/LeftBlock.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XContainer.h"
@@ -38,6 +40,8 @@ constexpr double CLEAR_AT_LEFT = 504;
 constexpr double CLEAR_AT_RIGHT = 640;
 constexpr double CLEAR_AT_TOP = 144;
 constexpr double CLEAR_AT_BOTTOM = 328;
+/// The left block's tabs and the era's card, which move inward while it is open.
+constexpr double LEFT_TABS_WIDTH = 264;
 
 constexpr double ROW_GAP = 16;
 /// The title bar and the margins.
@@ -72,7 +76,7 @@ void HabitatSelector::handleButtons() {
     onClick("uiBtBuild", &HabitatSelector::upgrade);
     onClick("uiBtBuildInstant", [this](XButton& button) { mBuilding->finishInstant(&button); });
     onClick("uiBtDestroy", [this](XButton& button) { mBuilding->destroy(&button); });
-    onClick("uiBtCollect", [this] { mBuilding->collect(); });
+    onClick("uiBtCollect", [this](XButton& button) { mBuilding->collect(&button); });
     onClick("uiBtResearch", [] { gameModes().showResearch(); });
     onClick("uiBtItemFactory", [] { Root::addScreen(make<ItemFactory>()); });
     onClick("uiBtProductionChange", [this] { showIntervalChoice(true); });
@@ -101,8 +105,11 @@ BuildingType HabitatSelector::id() const {
 }
 
 void HabitatSelector::setX(double x) {
+    const Gameoverlay* overlay = Gameoverlay::existing();
+    const LeftBlock* block = overlay ? overlay->leftBlock() : nullptr;
+    const double first = std::max(CLEAR_AT_LEFT, block ? block->x() + LEFT_TABS_WIDTH : 0);
     const double last = XUIManager::instance().bounds().width - CLEAR_AT_RIGHT - width();
-    Marker::setX(std::min(std::max(x, CLEAR_AT_LEFT), last));
+    Marker::setX(std::min(std::max(x, first), last));
 }
 
 void HabitatSelector::setY(double y) {

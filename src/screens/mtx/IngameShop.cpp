@@ -1,6 +1,5 @@
 #include "screens/mtx/IngameShop.h"
 
-#include "game/plugins/InventoryManager.h"
 #include "screens/mtx/IngameShopContainer.h"
 #include "system/UI/XList.h"
 #include "system/network/NetRequest.h"
@@ -48,7 +47,6 @@ void IngameShop::showOffers(NetRequest& request) {
         }
     }
     mList->sort();
-    InventoryManager::instance().updateData();
 }
 
 void IngameShop::showOffer(ShopItem id, const Value& entry) {

@@ -219,7 +219,6 @@ void AvatarBlock::updateItemSlots() {
 void AvatarBlock::onItemReceived(XEvent& event) {
     if (const Item* item = InventoryManager::instance().getItem(event.data.toInt())) {
         ShortInfo::info(item->name() + "\n" + item->bonusText(), item->icon());
-        InventoryManager::instance().updateData();
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/guild/GuildManager.h"
 #include "game/manager/FriendManager.h"
@@ -58,13 +57,8 @@ bool PlayerInfo::isFriendOrAsked() const {
 }
 
 void PlayerInfo::requestDetails() {
-    if (!mChangingRank) {
-        mRankIsCurrent = false;
-        enableRankActions(false);
-        kill(mDetailsRequest);
-        const RequestCallback onFailure = Notices::failureToast({this, [this] { enableRankActions(true); }});
-        mDetailsRequest = call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails, onFailure).get();
-    }
+    mRankIsCurrent = false;
+    call("player/details", {{"id", mPlayerId}}, &PlayerInfo::showDetails, {}, {}, this);
 }
 
 void PlayerInfo::showDetails(NetRequest& request) {
@@ -134,13 +128,6 @@ void PlayerInfo::showGuildActions() {
     setImage("uiBtDemote", lowestRank ? "bt_round_white_guildfire" : "bt_round_white_guilddegrade");
     findSafe("uiDemote").setText("uiTxtText", lowestRank ? "SID_BTN_FIRE" : "SID_BTN_DEMOTE");
     mRankIsCurrent = true;
-    enableRankActions(true);
-}
-
-/// The rank decides whether a tap hands over the guild or expels, so they wait while it is in doubt.
-void PlayerInfo::enableRankActions(bool enabled) {
-    setEnabled("uiBtPromote", enabled);
-    setEnabled("uiBtDemote", enabled);
 }
 
 void PlayerInfo::showFriendActions() {
@@ -237,15 +224,21 @@ void PlayerInfo::demote() {
 }
 
 void PlayerInfo::onRequestStart(NetRequest&) {
-    mChangingRank = true;
-    enableRankActions(false);
-    kill(mDetailsRequest);
+    countOpenRequests(1);
 }
 
-// Also after a failure, which may only be an answer that was lost.
-void PlayerInfo::onRequestFinished(NetRequest&) {
-    mChangingRank = false;
-    requestDetails();
+void PlayerInfo::onRequestFinished(NetRequest& request) {
+    if (!request.kind().reads) {
+        requestDetails();
+    }
+    countOpenRequests(-1);
+}
+
+/// The rank decides whether a tap hands over the guild or expels, so both buttons wait while it is in doubt.
+void PlayerInfo::countOpenRequests(int change) {
+    mOpenRequests += change;
+    setEnabled("uiBtPromote", mOpenRequests == 0);
+    setEnabled("uiBtDemote", mOpenRequests == 0);
 }
 
 void PlayerInfo::invite(XButton& button) {

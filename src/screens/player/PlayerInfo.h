@@ -35,7 +35,6 @@ private:
     void showGuild();
     void showFigure(std::string_view button, std::string_view value, std::string_view label);
     void showGuildActions();
-    void enableRankActions(bool enabled);
     void showFriendActions();
     void showIgnoreAction();
 
@@ -46,8 +45,9 @@ private:
     bool checkRank();
     void promote();
     void demote();
-    void onRequestStart(NetRequest& rankChange) override;
-    void onRequestFinished(NetRequest& rankChange) override;
+    void onRequestStart(NetRequest& request) override;
+    void onRequestFinished(NetRequest& request) override;
+    void countOpenRequests(int change);
     void invite(XButton& button);
     void openGuild();
 
@@ -56,9 +56,9 @@ private:
     int mColonyId = UNKNOWN;
     GuildRank mGuildRank{UNKNOWN};
     std::string mPlayerName;
-    Weak<NetRequest> mDetailsRequest;
     bool mRankIsCurrent = false;
-    bool mChangingRank = false;
+    /// For the details, or to change the rank.
+    int mOpenRequests = 0;
 };
 
 } // namespace quellan

@@ -13,6 +13,11 @@ void ResearchCenter::setUp() {
     load("ResearchCenter.xml");
 }
 
+void ResearchCenter::onLoadComplete() {
+    ResearchInfo::onLoadComplete();
+    registerXEventListener(StateManager::instance(), StateManager::NEW_ERA, &ResearchCenter::updateDisplay);
+}
+
 void ResearchCenter::setPhase(int era) {
     mPhase = era;
     if (screenLoaded()) {

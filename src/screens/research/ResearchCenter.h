@@ -18,6 +18,7 @@ public:
 
 protected:
     void setUp() override;
+    void onLoadComplete() override;
 
 private:
     int mPhase = 0;

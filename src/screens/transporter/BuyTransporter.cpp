@@ -40,7 +40,7 @@ void BuyTransporter::setUp() {
 
 void BuyTransporter::onLoadComplete() {
     VeskScreen::onLoadComplete();
-    showTitle();
+    setText("uiTxtMenu", mToReplace ? "SID_REPLACE_TRANSPORTER" : "SID_BUY_TRANSPORTER");
     if (mToReplace) {
         registerXEventListener(TransporterReplacement::instance(), TransporterReplacement::FINISHED_EVENT,
                                &BuyTransporter::onReplacementFinished);
@@ -56,10 +56,6 @@ void BuyTransporter::onLoadComplete() {
     selectPhase(std::clamp(TutorialManager::instance().current() ? bestInitialPhase() : currentEra, 0, LAST_ERA));
 }
 
-void BuyTransporter::showTitle() {
-    setText("uiTxtMenu", mToReplace ? "SID_REPLACE_TRANSPORTER" : "SID_BUY_TRANSPORTER");
-}
-
 void BuyTransporter::unlockPhases() {
     for (int era = 0; era < ERA_COUNT; ++era) {
         setEnabled(numbered("uiBtPhase", era), era <= StateManager::instance().phase());
@@ -67,10 +63,13 @@ void BuyTransporter::unlockPhases() {
 }
 
 void BuyTransporter::onReplacementFinished(XEvent& event) {
-    if (event.data.truthy() && !mToReplace) {
+    if (mToReplace) {
+        return; // It was another one's.
+    }
+    if (event.data.truthy()) {
         close();
     } else {
-        showTitle();
+        setText("uiTxtMenu", "SID_BUY_TRANSPORTER");
         selectPhase(mEra);
     }
 }

@@ -23,7 +23,6 @@ protected:
     void onLoadComplete() override;
 
 private:
-    void showTitle();
     void unlockPhases();
     void onReplacementFinished(XEvent& event);
 

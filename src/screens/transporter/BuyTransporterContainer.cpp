@@ -76,6 +76,8 @@ void BuyTransporterContainer::setUp() {
     for (const EventType change : {TransporterView::NEW_TRANSPORTER, TransporterView::REMOVED_TRANSPORTER}) {
         registerXEventListener(TransporterManager::instance().ownView(), change, &BuyTransporterContainer::showOffer);
     }
+    registerXEventListener(TransporterReplacement::instance(), TransporterReplacement::FINISHED_EVENT,
+                           &BuyTransporterContainer::showOffer);
     onClick("uiBtBuyThisTransporter", &BuyTransporterContainer::onBuyPressed);
     onClick("uiBtLostAndFound", [] { openLottery(); });
 }

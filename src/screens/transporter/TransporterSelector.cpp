@@ -231,7 +231,7 @@ void TransporterSelector::askForName() {
         }
     };
     addChild(make<EnterText>("SID_RENAME_TRANSPORTER_TITLE", "SID_RENAME_TRANSPORTER_MESSAGE", transporter()->name(),
-                             EnterText::ResultCallback{this, onAnswer}));
+                             EnterText::ResultCallback{this, onAnswer}, transporter()->icon()));
 }
 
 void TransporterSelector::editRoute() {

@@ -48,6 +48,8 @@ public:
 protected:
     void onDispose() override;
 
+    /// To add others in their place.
+    void removeSteps() { killArray(mSteps); }
     /// Runs on every check that finds a step, not only on a change.
     virtual void onNewStep(int /*step*/) {}
     /// The player or the server is at work on what the tutorial has led to, and nothing is to be pressed.

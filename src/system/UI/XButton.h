@@ -31,11 +31,12 @@ public:
     /// Disables the button until the object and all others that lock it are disposed. Unlike one that is disabled in
     /// another way, it keeps the taps, which an impatient player means for it and not for what lies below.
     void lockFor(const BaseObject& task);
+    bool isLocked() const { return !mTasks.empty(); }
 
     void applyValue(Attrib key, const Value& value) override;
     Value getAttribValue(Attrib key) const override;
     void update() override;
-    bool takesTouches() const override { return enabled() || !mTasks.empty(); }
+    bool takesTouches() const override { return enabled() || isLocked(); }
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
     void onAction() override;
 

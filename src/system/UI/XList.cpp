@@ -241,14 +241,12 @@ void XList::update() {
     if (!mVecContainer.empty()) {
         const bool reshaped = mBoundsDirty;
         bounds();
-        const bool resized = toInt(extentOf(*mContainer)) != mViewSize;
-        if (std::exchange(mContainerInvalid, false) || resized) {
-            const double former = offset();
-            const bool showedEnd = former != 0 && down();
+        if (std::exchange(mContainerInvalid, false) || toInt(extentOf(*mContainer)) != mViewSize) {
+            const bool staysDown = mStaysDown;
             calc();
             rearrange();
-            if (resized && showedEnd) {
-                setSlide(-INFINITE, -INFINITE, former < 0); // A chat's last line stays at the bottom.
+            if (staysDown) {
+                scrollDown();
             }
         }
         glide();

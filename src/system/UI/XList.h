@@ -84,6 +84,7 @@ public:
     /// A user's slide also sets the speed at which the list glides on.
     void smoothSlide(double dx, double dy, bool userSlide = false, bool crop = true);
     void scrollUp();
+    /// To the end, where the list stays, however its view changes, until it is scrolled again.
     void scrollDown();
     /// Puts the row at the start of the view, as far as the list can move.
     void centerOn(const XContainer* row);
@@ -159,6 +160,7 @@ private:
     Grip mGrip = Grip::None;
     double mGripPosition = 0;
     double mGlideSpeed = 0; ///< canvas units per frame
+    bool mStaysDown = false;
 };
 
 } // namespace quellan

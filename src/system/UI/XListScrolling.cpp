@@ -49,6 +49,7 @@ double XList::visibleShare() const {
 }
 
 void XList::setSlide(double x, double y, bool crop) {
+    mStaysDown = false;
     const double room = static_cast<double>(mViewSize) - mDataSize;
     const double lowest = crop ? std::min(room, 0.0) : room;
     const double wanted = along({x, y});
@@ -70,6 +71,7 @@ void XList::scrollUp() {
 
 void XList::scrollDown() {
     setSlide(-INFINITE, -INFINITE, false);
+    mStaysDown = true;
 }
 
 void XList::centerOn(const XContainer* row) {

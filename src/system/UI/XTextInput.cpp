@@ -113,18 +113,17 @@ Value XTextInput::getAttribValue(Attrib key) const {
 }
 
 void XTextInput::update() {
-    if (isInputMode()) {
-        // The platform's field would not fade with its screen.
-        const XScreen* screen = ancestor<XScreen>();
-        screen && screen->isClosed() ? closeField() : placeField();
+    if (const XScreen* screen = isInputMode() ? ancestor<XScreen>() : nullptr; screen && screen->isClosed()) {
+        closeField(); // It would not fade with its screen.
     }
     XText::update();
 }
 
 void XTextInput::draw() {
     if (isInputMode()) {
-        // The field follows the transform, also when it was opened before the first frame.
+        // The field lies over the interface, so it still reaches its place in this frame, even if it is the first.
         recordGlobalTransform(RenderManager::instance().translationMatrix());
+        placeField();
     } else {
         XText::draw();
     }

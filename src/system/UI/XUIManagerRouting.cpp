@@ -82,7 +82,7 @@ XDisplayObject* XUIManager::findInBounds(XDisplayObject& element, double x, doub
         clip && !Rectangle{0, 0, clip->width, clip->height}.contains(local)) {
         return nullptr;
     }
-    if (element.clickableChildren()) {
+    if (element.enabled() && element.clickableChildren()) {
         for (int index = element.numChildren() - 1; index >= 0; --index) {
             if (XDisplayObject* hit = findInBounds(*element.children()[index], x, y)) {
                 return hit;

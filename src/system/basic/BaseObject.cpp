@@ -76,6 +76,7 @@ void BaseObject::releaseHoldings() {
             sender->removeListenersOf(*this);
         }
     }
+    std::ranges::reverse(held->dependants); // The end of the first request must not send off the last.
     killArray(held->dependants);
     killArray(held->owned);
 }

@@ -9,25 +9,12 @@
 namespace quellan {
 namespace {
 
-using State = NetRequest::State;
-
 constexpr int LONGEST_EVENT_DELAY_MS = 5000;
 
-const std::vector<Ref<NetRequest>>& openRequests() {
-    return ServerManager::instance().requests();
-}
-
-void overtakeAll(unsigned copies) {
-    for (const Ref<NetRequest>& request : openRequests()) {
-        request->overtake(copies);
-    }
-}
-
-/// Those whose outcome has to be looked into.
-unsigned unclear() {
+unsigned changing() {
     unsigned copies = 0;
-    for (const Ref<NetRequest>& request : openRequests()) {
-        copies |= request->state() == State::Unclear ? request->kind().copies : 0;
+    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
+        copies |= request->changing();
     }
     return copies;
 }
@@ -41,8 +28,13 @@ void CopyKeeper::keep(unsigned copies, Callback<> fetch) {
     }
 }
 
+void CopyKeeper::catchUp(unsigned copies) {
+    hear(copies);
+    mDoubted |= copies;
+}
+
 bool CopyKeeper::settled(unsigned copies) const {
-    return (copies & (mDoubted | changing() | unclear())) == 0;
+    return (copies & (mDoubted | changing())) == 0;
 }
 
 void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
@@ -50,18 +42,11 @@ void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
     goOn();
 }
 
-void CopyKeeper::catchUp(unsigned copies) {
-    overtakeAll(copies);
-    mDoubted |= copies;
-    goOn();
-}
-
 void CopyKeeper::hear(unsigned copies) {
-    if (hasLatelyChanged(copies)) {
-        catchUp(copies);
-    } else {
-        overtakeAll(copies);
+    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
+        request->overtake(copies);
     }
+    mDoubted |= hasLatelyChanged(copies) ? copies : 0;
 }
 
 bool CopyKeeper::hasLatelyChanged(unsigned copies) const {
@@ -71,38 +56,25 @@ bool CopyKeeper::hasLatelyChanged(unsigned copies) const {
 void CopyKeeper::noteChange(unsigned copies) {
     mLatelyChanged = copies | (hasLatelyChanged(Copies::ALL) ? mLatelyChanged : 0);
     mLastChange = Utils::timer();
-    overtakeAll(copies);
 }
 
 void CopyKeeper::onSuccess(const NetRequest& request) {
-    const unsigned copies = request.kind().copies;
-    if (!request.kind().reads()) {
-        mDoubted |= request.kind().untold;
-        mDoubted |= request.overtaken(); // Its record may be older than what has overtaken it.
-        noteChange(copies);
-        return;
+    const RequestKind kind = request.kind();
+    if (!kind.reads) {
+        noteChange(kind.copies);
+        mDoubted |= kind.untold | request.overtaken(); // Its record may be older than what has overtaken it.
     }
-    // What is still to be heard of earlier changes is older than this.
-    for (const Ref<NetRequest>& other : openRequests()) {
-        if (!other->kind().reads()) {
-            other->overtake(copies);
+    for (const Ref<NetRequest>& other : ServerManager::instance().requests()) {
+        if (!kind.reads || !other->kind().reads) {
+            other->overtake(kind.copies);
         }
     }
 }
 
-void CopyKeeper::onLoss(const NetRequest& request) {
+void CopyKeeper::onLoss(NetRequest& request) {
     noteChange(request.kind().copies);
-    mDoubted |= request.kind().copies;
-}
-
-/// Those that an open request changes, or asks about because of a change.
-unsigned CopyKeeper::changing() const {
-    unsigned copies = 0;
-    for (const Ref<NetRequest>& request : openRequests()) {
-        const bool isOpen = request->state() != State::Ended && request->state() != State::Unclear;
-        copies |= isOpen && request->followsChange() ? request->kind().copies : 0;
-    }
-    return copies;
+    mWaiting.insert(mWaiting.begin(), {request.kind().copies, {&request, &NetRequest::finish}});
+    catchUp(request.kind().copies);
 }
 
 void CopyKeeper::goOn() {
@@ -112,18 +84,13 @@ void CopyKeeper::goOn() {
 
 /// Each step may bring about new requests, or end some.
 bool CopyKeeper::takeStep() {
-    const unsigned busy = changing();
-    if (const unsigned due = mDoubted & ~busy) {
+    if (const unsigned due = mDoubted & ~changing()) {
         mDoubted &= ~due;
-        fetchAnew(due);
-        return true;
-    }
-    const auto isClear = [busy = busy | mDoubted](const Ref<NetRequest>& request) {
-        return request->state() == State::Unclear && (request->kind().copies & busy) == 0;
-    };
-    if (const auto clear = std::ranges::find_if(openRequests(), isClear); clear != openRequests().end()) {
-        const Ref<NetRequest> request = *clear;
-        request->finish();
+        for (const Wish& wish : std::vector(mFetches)) {
+            if ((wish.copies & due) != 0) {
+                follow(wish.callback);
+            }
+        }
         return true;
     }
     const auto next = std::ranges::find_if(mWaiting, [this](const Wish& wish) { return settled(wish.copies); });
@@ -134,16 +101,6 @@ bool CopyKeeper::takeStep() {
     mWaiting.erase(next);
     guarded(callback);
     return true;
-}
-
-void CopyKeeper::fetchAnew(unsigned copies) {
-    std::erase_if(mFetches, [](const Wish& wish) { return !wish.callback; });
-    const std::vector<Wish> fetches = mFetches;
-    for (const Wish& wish : fetches) {
-        if ((wish.copies & copies) != 0) {
-            follow(wish.callback);
-        }
-    }
 }
 
 } // namespace quellan

@@ -17,15 +17,16 @@ class CopyKeeper : public BaseObject, public Singleton<CopyKeeper> {
 public:
     /// Has a copy fetched anew whenever it may have come to differ. Keeping the same one again changes nothing.
     void keep(unsigned copies, Callback<> fetch);
+    /// These copies may differ. They are fetched anew after the current answer or event, or as soon as nothing changes
+    /// them any more.
+    void catchUp(unsigned copies);
 
     /// Nothing that may change these copies is on its way.
     bool settled(unsigned copies) const;
     /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
     void whenSettled(unsigned copies, Callback<> callback);
 
-    /// Changes may have gone unheard. The copies are fetched anew as soon as nothing changes them any more.
-    void catchUp(unsigned copies);
-    /// An event tells of a change, so what was asked before it is out of date.
+    /// An event has brought these copies, so what was asked before it is out of date.
     void hear(unsigned copies);
     /// Events travel by themselves, so one that comes soon after a change may be older than that.
     bool hasLatelyChanged(unsigned copies) const;
@@ -39,12 +40,12 @@ public:
     }
     bool following() const { return mFollowing; }
 
-    // For the requests.
+    // For the requests and the event channel.
 
     /// The server has done what the request asks for, and its answer is about to be told.
     void onSuccess(const NetRequest& request);
-    /// The server may have done it, but nobody has heard of that.
-    void onLoss(const NetRequest& request);
+    /// The server may have done it. The request ends once the client has seen what became of it.
+    void onLoss(NetRequest& request);
     /// Does what had to wait until now.
     void goOn();
 
@@ -56,10 +57,8 @@ private:
         bool operator==(const Wish&) const = default;
     };
 
-    unsigned changing() const;
     void noteChange(unsigned copies);
     bool takeStep();
-    void fetchAnew(unsigned copies);
 
     std::vector<Wish> mFetches;
     std::vector<Wish> mWaiting;

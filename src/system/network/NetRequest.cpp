@@ -41,6 +41,7 @@ NetRequest::NetRequest(int id, std::string address, RequestKind kind, Value para
 
 void NetRequest::setUp() {
     XEventDispatcher::setUp();
+    mFollowsChange = !mKind.reads || CopyKeeper::instance().following();
     if (mHandler) {
         guarded([this] { mHandler->onRequestStart(*this); });
     }
@@ -48,11 +49,9 @@ void NetRequest::setUp() {
 
 void NetRequest::load() {
     mState = State::Sent;
-    if (mSends == 0) {
-        mToken = ServerManager::instance().token();
-        mVersion = ServerManager::instance().version();
-        ClockManager::instance().addTickObject(this);
-    }
+    mToken = ServerManager::instance().token();
+    mVersion = ServerManager::instance().version();
+    ClockManager::instance().addTickObject(this);
     send();
 }
 
@@ -64,18 +63,17 @@ void NetRequest::tick() {
 
 void NetRequest::rejectAnswer() {
     setTransportError(DATA_INCOMPLETE);
-    if (!mKind.reads()) {
-        CopyKeeper::instance().onLoss(*this);
+    if (!mKind.reads) {
+        CopyKeeper::instance().catchUp(mKind.copies);
     }
 }
 
 void NetRequest::onDispose() {
-    ServerManager* manager = ServerManager::existing();
     // What changes something on the server does so whether anybody hears of it or not, so its end is awaited.
-    if (mKind.reads() || ObjectHeap::isShuttingDown()) {
+    if (mKind.reads || ObjectHeap::isShuttingDown()) {
         Network::cancel(std::exchange(mTransfer, 0));
     }
-    if (manager) {
+    if (ServerManager* manager = ServerManager::existing()) {
         manager->releaseRequest(*this);
     }
     XEventDispatcher::onDispose();
@@ -83,11 +81,11 @@ void NetRequest::onDispose() {
 
 void NetRequest::send() {
     ++mSends;
-    mTurn = ServerManager::instance().nextTurn();
     mOvertaken = 0;
     mTicks = 0;
     const auto onEnd = [request = Ref<NetRequest>(this)](const platform::HttpResponse& response) {
         request->onResponse(response);
+        ServerManager::instance().startWaitingRequests();
         CopyKeeper::instance().goOn();
     };
     mTransfer = Network::instance().send(httpRequest(), {&ServerManager::instance(), onEnd});
@@ -96,7 +94,7 @@ void NetRequest::send() {
 platform::HttpRequest NetRequest::httpRequest() const {
     platform::HttpRequest request{.method = "POST", .url = mAddress, .body = mParams.isSet() ? mParams.toJson() : "{}"};
     // The server may just be closing one that was kept alive, and nobody could tell whether it has acted.
-    request.newConnection = !mKind.reads() || mLosses > 0;
+    request.newConnection = !mKind.reads || mSends > 1;
     request.headers.push_back({"Content-Type", "application/json"});
     if (!mToken.empty()) {
         request.headers.push_back({"X-Auth-Token", mToken});
@@ -110,35 +108,33 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     const bool complete = response.outcome == Outcome::Complete;
     mTransfer = 0;
     if (!valid()) {
-        CopyKeeper::instance().onLoss(*this); // Its owner is gone, so the answer tells nobody.
         ServerManager::instance().releaseRequest(*this);
-    } else if (complete && mKind.reads() && mOvertaken != 0) {
+        CopyKeeper::instance().onLoss(*this); // Its owner is gone, so the answer tells nobody.
+    } else if (complete && mKind.reads && mOvertaken != 0) {
+        mSends = 0;
         send();
     } else if (complete && readAnswer(response)) {
         if (succeeded()) {
             CopyKeeper::instance().onSuccess(*this);
         }
         finish();
-    } else if (response.outcome == Outcome::Failed && ++mLosses < IO_RETRIES && mayBeRepeated(response)) {
+    } else if (response.outcome == Outcome::Failed && mSends < IO_RETRIES &&
+               (mKind.reads || mKind.sets || response.unsent)) {
         send();
-    } else if (mInsists && response.outcome != Outcome::Refused) {
+    } else if (mKind.reads && mFollowsChange && response.outcome != Outcome::Refused) {
         rest();
     } else {
         fail(response);
     }
 }
 
-bool NetRequest::mayBeRepeated(const platform::HttpResponse& response) const {
-    return mKind.reads() || mKind.sets() || response.unsent;
-}
-
 void NetRequest::rest() {
     mState = State::Resting;
+    ClockManager::instance().removeTickObject(this);
     addDelay(REST_MS, [this] {
         mState = State::Waiting;
         ServerManager::instance().startWaitingRequests();
     });
-    ServerManager::instance().startWaitingRequests();
 }
 
 void NetRequest::fail(const platform::HttpResponse& response) {
@@ -150,13 +146,12 @@ void NetRequest::fail(const platform::HttpResponse& response) {
     if (!valid()) {
         return;
     }
-    if (mKind.reads() || response.unsent) {
+    if (mKind.reads || response.unsent) {
         finish();
     } else {
         mState = State::Unclear;
         mIsUncertain = true;
         CopyKeeper::instance().onLoss(*this);
-        ServerManager::instance().startWaitingRequests();
     }
 }
 
@@ -198,7 +193,7 @@ void NetRequest::finish() {
     if (!succeeded()) {
         trackFailure();
     }
-    followsChange() ? CopyKeeper::instance().follow([this] { tell(); }) : tell();
+    mFollowsChange ? CopyKeeper::instance().follow([this] { tell(); }) : tell();
     ServerManager::instance().finishRequest(*this);
 }
 

@@ -66,25 +66,19 @@ public:
 
     /// It has failed only for want of an answer, so the server may have made the change.
     bool isUncertain() const { return mIsUncertain; }
-    /// It was sent again, so the server may refuse only the second send.
+    /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
-    /// When it was last sent, as `ServerManager::turn` counts.
-    int turn() const { return mTurn; }
 
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
-    void setOwner(BaseObject& owner) { mOwner = &owner; }
-    /// True while the owner is being disposed, and is about to take this request with it.
-    bool ownerIsLeaving() const { return mOwner && !mOwner->valid(); }
-
     // For the `ServerManager` and the `CopyKeeper`.
 
     void load();
-    /// Makes a question go out until it is answered. Its failure callback then hears of refusals only.
-    void insist() { mInsists = true; }
-    /// It makes a change, or asks because of one.
-    bool followsChange() const { return mInsists || !mKind.reads(); }
+    /// The copies that it may still change, or asks about because of a change.
+    unsigned changing() const {
+        return mFollowsChange && mState != State::Unclear && mState != State::Ended ? mKind.copies : 0;
+    }
     /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
     unsigned overtaken() const { return mOvertaken; }
@@ -103,7 +97,6 @@ private:
     void send();
     platform::HttpRequest httpRequest() const;
     void onResponse(const platform::HttpResponse& response);
-    bool mayBeRepeated(const platform::HttpResponse& response) const;
     bool readAnswer(const platform::HttpResponse& response);
     void rest();
     void fail(const platform::HttpResponse& response);
@@ -119,17 +112,16 @@ private:
     RequestCallback mOnFailure;
     Value mAdditional;
     Weak<IRequestHandler> mHandler;
-    Weak<BaseObject> mOwner;
 
-    /// The session as it was at the first send.
+    /// The session, which a second send does not change.
     std::string mToken;
     std::string mVersion;
     std::uint64_t mTransfer = 0;
     State mState = State::Waiting;
+    /// Since the last answer.
     int mSends = 0;
-    int mLosses = 0;
-    int mTurn = 0;
-    bool mInsists = false;
+    /// It makes a change, or asks because of one. Such a question is asked until it is answered.
+    bool mFollowsChange = false;
     bool mIsUncertain = false;
     unsigned mOvertaken = 0;
     int mTicks = 0;

@@ -6,7 +6,7 @@ namespace quellan {
 
 /// What the client keeps copies of. Sets of them are sums.
 struct Copies {
-    /// The player's record, but for the balances, which events tell, and the stock.
+    /// The player's record, but for what has a name of its own here, and for the balances, which events tell.
     static constexpr unsigned PLAYER = 1 << 0;
     static constexpr unsigned LICENCES = 1 << 1;
     static constexpr unsigned PLUGINS = 1 << 2;
@@ -22,27 +22,23 @@ struct Copies {
     static constexpr unsigned NEWS = 1 << 10;
     static constexpr unsigned ROUND = 1 << 11;
     static constexpr unsigned ALL = (1 << 12) - 1;
+    /// What a whole player record tells.
+    static constexpr unsigned RECORD = PLAYER | STOCK | HABITAT | GUILD;
 };
 
 /// What a request does on the server, which decides what becomes of a late or lost answer (docs/networking.md).
 struct RequestKind {
-    enum class Effect {
-        Reads,
-        Sets, ///< Gives something the value that it holds, so a second time changes nothing.
-        Acts, ///< Anything else, such as a purchase.
-    };
+    /// By the path after "/api/".
+    static RequestKind of(std::string_view path);
 
-    Effect effect = Effect::Acts;
+    /// It only asks.
+    bool reads = false;
+    /// It gives something the value that it holds, so a second time changes nothing. All else is an act.
+    bool sets = false;
     /// What a question is about, and what anything else changes or tells in its answer.
     unsigned copies = Copies::ALL;
     /// What it changes without telling, so that it is fetched anew.
     unsigned untold = 0;
-
-    /// By the path after "/api/". One that is not in the table acts, on everything.
-    static RequestKind of(std::string_view path);
-
-    bool reads() const { return effect == Effect::Reads; }
-    bool sets() const { return effect == Effect::Sets; }
 };
 
 } // namespace quellan

@@ -20,7 +20,6 @@ Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<Net
         requestHandler, serverUrl);
     // What a disposed object still sends goes out, though nobody hears the answer.
     if (valid()) {
-        request->setOwner(*this);
         disposeWithThis(request);
     }
     return request;
@@ -32,9 +31,6 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
     auto request =
         make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), RequestKind::of(path), std::move(params),
                          std::move(onSuccess), std::move(onFailure), std::move(additionalData), requestHandler);
-    if (request->kind().reads() && CopyKeeper::instance().following()) {
-        request->insist();
-    }
     if (valid()) {
         mRequests.push_back(request);
         startWaitingRequests();
@@ -62,9 +58,8 @@ bool ServerManager::mayStart(const NetRequest& request) const {
     const auto isAhead = [&](const Ref<NetRequest>& other) {
         return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
     };
-    // An owner's requests go one by one; the slot of its first must not send off its last.
-    return request.state() == NetRequest::State::Waiting && !request.ownerIsLeaving() &&
-           !(request.kind().sets() && std::ranges::any_of(mRequests, isAhead));
+    return request.state() == NetRequest::State::Waiting &&
+           !(request.kind().sets && std::ranges::any_of(mRequests, isAhead));
 }
 
 void ServerManager::finishRequest(NetRequest& request) {
@@ -76,9 +71,8 @@ void ServerManager::finishRequest(NetRequest& request) {
 
 void ServerManager::releaseRequest(NetRequest& request) {
     request.dispose();
-    const bool wasOpen = request.state() != NetRequest::State::Ended;
     const auto isReleased = [&](const Ref<NetRequest>& held) { return held.refersTo(&request); };
-    if (!request.isUnheard() && std::erase_if(mRequests, isReleased) > 0 && wasOpen) {
+    if (!request.isUnheard() && std::erase_if(mRequests, isReleased) > 0) {
         addDelay(0, [] { CopyKeeper::instance().goOn(); }); // Somebody may have waited for it.
     }
     startWaitingRequests();

@@ -34,10 +34,6 @@ public:
     /// All that are open, in the order made.
     const std::vector<Ref<NetRequest>>& requests() const { return mRequests; }
 
-    /// Counts the sends of all requests.
-    int turn() const { return mTurn; }
-    int nextTurn() { return ++mTurn; }
-
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
     /// Whether the request of this id or an older one is still open, or is delivering its answer.
@@ -71,7 +67,6 @@ private:
     std::string mToken;
 
     int mLastRequestId = 1;
-    int mTurn = 0;
     std::vector<Ref<NetRequest>> mRequests;
 };
 

@@ -4,6 +4,7 @@
 
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/SessionControl.h"
+#include "game/manager/StateManager.h"
 #include "game/profile/BonusManager.h"
 #include "game/profile/ProfileManager.h"
 #include "harness/EventLog.h"
@@ -151,6 +152,7 @@ TEST_F(EventChannelTest, RoutesNumbersToTheManagers) {
         int ended = 0;
     } application;
     const Hook<SessionControl> hook(application);
+    StateManager::instance().init();
     open();
 
     server.push(SocketEvent::PLAYER_ATTRIBUTES, Value::array({{{"typeId", 4}, {"value", 500}}}));

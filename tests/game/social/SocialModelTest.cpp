@@ -166,6 +166,7 @@ TEST_F(Social, LeavingForgetsTheGuildSoThatRejoiningCounts) {
 
 TEST_F(Social, OnlyNewsAfterTheFirstFetchThatAFilterShowsIsUnread) {
     NewsFeedManager& feed = NewsFeedManager::instance();
+    feed.init();
     Value list = Value::array();
     const auto deliver = [&](int id, int subtype) {
         server.answer("message/player", list.push({{"id", id}, {"mainType", 1}, {"subType", subtype}}));

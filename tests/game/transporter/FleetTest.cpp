@@ -57,6 +57,7 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
 
     server.clearHistory();
     CopyKeeper::instance().catchUp(Copies::FLEET);
+    CopyKeeper::instance().goOn();
     server.settle();
     EXPECT_EQ(server.count("transporter/player/details"), 2);
 

@@ -225,6 +225,23 @@ TEST_F(StrayingPlayer, IsLedPastWhatHidesTheWay) {
     }
 }
 
+TEST_F(StrayingPlayer, IsAdvisedForTheTransporterThatIsOpened) {
+    setMoney(50'000);
+    setSolved(MINI_SCHEDULE, 2);
+    constexpr int TANKER = 3;
+    server.addTransporter(TANKER);
+    refresh();
+    showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
+    for (const Ref<Transporter>& transporter : fleet().transporters()) {
+        ScheduleManager::instance().start(transporter->id());
+        run(2500);
+        ASSERT_EQ(markedName().substr(0, 16), "uiBtScheduleGood");
+        followMarker();
+        const GoodType loaded = ScheduleManager::instance().currentLoadType();
+        EXPECT_TRUE(transporter->isGoodGood(loaded)) << transporter->name() << " " << enumName(loaded);
+    }
+}
+
 TEST_F(StrayingPlayer, HearsOfWearWithoutTheMoneyForIt) {
     wearOutFirstTransporter();
     setMoney(0);

@@ -107,8 +107,10 @@ TEST_F(ListTest, AShortListStaysPutUnlessItIsSentToTheEnd) {
     EXPECT_EQ(list->offset(), 0);
     list->scrollDown();
     EXPECT_EQ(list->offset(), 190);
-    list->setHeight(500);
-    frame();
+    for (const int height : {100, 500}) {
+        list->setHeight(height);
+        frame();
+    }
     EXPECT_EQ(list->offset(), 290) << "where it stays when its view changes";
     list->scrollUp();
     EXPECT_EQ(list->offset(), 0);

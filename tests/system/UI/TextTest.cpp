@@ -13,8 +13,11 @@
 #include "platform/Xml.h"
 #include "platform/window/Keys.h"
 #include "system/UI/XTextInput.h"
+#include "system/UI/XUIManager.h"
 #include "system/UI/font/XBitmapFont.h"
 #include "system/UI/rendering/XUIRendererText.h"
+#include "system/app/Stage.h"
+#include "system/app/display/StageObject.h"
 #include "system/clock/Countdown.h"
 #include "system/gfx/texture/BaseTexture.h"
 
@@ -169,6 +172,16 @@ protected:
     XTextInput& name = element<XTextInput>("uiName");
     XTextInput& password = element<XTextInput>("uiPassword");
 };
+
+TEST_F(TextInputTest, AFieldThatOpensWithItsScreenStandsInPlaceFromTheFirstFrame) {
+    auto& input =
+        dynamic_cast<XTextInput&>(*form.addElement(*inlineLayout("<input template='tInput' x='300' y='600'/>")));
+    input.showTextInput();
+    frame();
+    const Rectangle place = XUIManager::instance().scaleRectangleToScreen(input.globalBounds());
+    EXPECT_GT(place.x, 0);
+    EXPECT_EQ(Stage::instance().focus()->position().x, place.x);
+}
 
 TEST_F(TextInputTest, TypedTextIsKeptVerbatimAndMaskedWhateverItSays) {
     EXPECT_EQ(password.text(), "Help");

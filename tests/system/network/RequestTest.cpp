@@ -270,25 +270,27 @@ TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
               (Texts{"start", "start", "success", "response", "finished", "success", "response", "finished"}));
 }
 
-TEST_F(RequestTest, AnEventOutdatesWhatWasAskedBeforeAndMayItselfBeOld) {
+TEST_F(RequestTest, WhatAnEventTellsOfIsFetchedAnewAndOutdatesWhatWasAskedBefore) {
     CopyKeeper& copies = CopyKeeper::instance();
     copies.keep(Copies::GUILD, Callback<>::unowned([&] { log.note("fetch"); }));
     server.setLatency(1000);
     caller->ask("guild/find");
     server.poll();
-    copies.hear(Copies::GUILD);
+    copies.catchUp(Copies::GUILD);
+    copies.goOn();
+    EXPECT_EQ(log.take(), (Texts{"start", "fetch"}));
     clock.run(2500);
     EXPECT_EQ(server.count("guild/find"), 2);
-    EXPECT_EQ(log.take(), (Texts{"start", "success", "response", "finished"}));
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished"}));
 
-    caller->ask("guild/donate");
+    server.hold("guild/donate");
+    caller->call("guild/donate");
+    copies.catchUp(Copies::GUILD);
+    copies.goOn();
+    EXPECT_EQ(log.take(), Texts{}) << "it may change once more";
+    server.release("guild/donate");
     clock.run(1500);
-    log.take();
-    copies.hear(Copies::GUILD);
-    EXPECT_EQ(log.take(), Texts{"fetch"}) << "it may have been sent before the donation";
-    clock.run(6000);
-    copies.hear(Copies::GUILD);
-    EXPECT_EQ(log.take(), Texts{});
+    EXPECT_EQ(log.take(), Texts{"fetch"});
 }
 
 TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {

@@ -109,9 +109,7 @@ void Transporter::onRouteSent(NetRequest& request) {
 }
 
 void Transporter::applyNewRoute(const Value& answer) {
-    if (TransporterRecord::check(answer)) {
-        applyData(answer);
-    }
+    applyData(answer);
     updateDetails();
 }
 

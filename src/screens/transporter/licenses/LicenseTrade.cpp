@@ -76,23 +76,18 @@ void LicenseTrade::trade(XButton& button) {
         Notices::toast("SID_SELECT_CONTAINER_AMOUNT");
         return;
     }
-    button.setEnabled(false);
     const std::vector<ContainerOrder> order{{mGood, std::abs(mAmount)}};
-    const RequestCallback answered = Notices::failureToast({this, &LicenseTrade::onAnswer});
+    const auto onAnswer = [this](NetRequest& request) {
+        if (request.succeeded()) {
+            close();
+        } else if (request.isUncertain()) {
+            mAmount = 0; // It may have been done, so it is not offered once more.
+            updateDisplay();
+        }
+    };
+    const RequestCallback answered = Notices::failureToast({this, onAnswer});
     ContainerManager& licences = ContainerManager::instance();
-    mAmount > 0 ? licences.buyContainer(order, answered) : licences.sellContainer(order, answered);
-}
-
-void LicenseTrade::onAnswer(NetRequest& request) {
-    if (request.succeeded()) {
-        close();
-        return;
-    }
-    setEnabled("uiBtOk", true);
-    if (request.isUncertain()) {
-        mAmount = 0; // It may have been done, so it is not offered once more.
-        updateDisplay();
-    }
+    mAmount > 0 ? licences.buyContainer(order, answered, &button) : licences.sellContainer(order, answered, &button);
 }
 
 } // namespace quellan

@@ -22,7 +22,6 @@ private:
     void stepAmount(int step);
     void updateDisplay();
     void trade(XButton& button);
-    void onAnswer(NetRequest& request);
 
     GoodType mGood;
     /// Negative for a sale.

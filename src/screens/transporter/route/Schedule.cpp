@@ -97,7 +97,7 @@ void Schedule::listen() {
     registerXEventListener(route(), ScheduleManager::UNLOAD_EVENT, &Schedule::onStopChanged);
     // The model also sends this one for every change of the licences.
     registerXEventListener(route(), ScheduleManager::UPDATE_EVENT, &Schedule::updateScreen);
-    registerXEventListener(route(), ScheduleManager::MULTI_TRANSPORTER_EVENT, &Schedule::showHeader);
+    registerXEventListener(route(), ScheduleManager::MULTI_TRANSPORTER_EVENT, &Schedule::onSelectionChanged);
 
     onClick("uiBtAcceptSchedule", &Schedule::accept);
     onClick("uiBtDeleteAll", &Schedule::deleteAll);
@@ -200,7 +200,9 @@ void Schedule::showAcceptButton() {
     const Transporter* only = vecTransporter().size() == 1 ? vecTransporter().front() : nullptr;
     const bool unchanged = only && isComplete() && isDrivenBy(*only);
     setLabel("uiBtAcceptSchedule", unchanged ? "SID_UPDATE_SCHEDULE" : "SID_ACCEPT_SCHEDULE");
-    setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
+    if (!findButton("uiBtAcceptSchedule")->isLocked()) {
+        setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
+    }
 }
 
 /// The list has the room that the blocks leave. They follow its end, and the panel ends with the last of them.
@@ -251,10 +253,9 @@ void Schedule::deleteAll() {
 void Schedule::buyMissing(XButton& button) {
     button.setEnabled(false);
     const auto buy = [&button, offered = route().missingContainer()] {
-        if (route().missingContainer() == offered) {
-            route().buyMissingContainer(Notices::failureToast({&button, [&button] { button.setEnabled(true); }}));
-        } else {
-            button.setEnabled(true); // The offer was made from old counts, and has been put right.
+        button.setEnabled(true);
+        if (route().missingContainer() == offered) { // Or else it was made from old counts, and has been put right.
+            route().buyMissingContainer(Notices::failureToast(), &button);
         }
     };
     CopyKeeper::instance().whenSettled(Copies::STOCK, {&button, buy});

@@ -55,6 +55,7 @@ private:
     void sortFleet();
     void selectAll();
     void onFleetRowChanged(XEvent& event);
+    void onSelectionChanged();
     void showBestRevenue();
     void openScout();
     void onScoutRoute(XEvent& event);

@@ -90,6 +90,13 @@ void Schedule::onFleetRowChanged(XEvent& event) {
     }
 }
 
+void Schedule::onSelectionChanged() {
+    for (ScheduleTransporterContainer* row : mFleetList->rows<ScheduleTransporterContainer>()) {
+        row->setSelected(vecTransporter().contains(row->transporter()));
+    }
+    showHeader();
+}
+
 void Schedule::showBestRevenue() {
     const Transporter* first = vecTransporter().front();
     if (!first) {

@@ -28,29 +28,33 @@ protected:
     bool checkTransporter(const Transporter& transporter) const override { return transporter.parking(); }
 };
 
-/// Notes the best route whose missing licences the player can pay for, if there is one.
-void pickRoute(const Transporter& transporter) {
+/// The best one whose missing licences the player can pay for, if there is one.
+ScoutRoute pickRoute(const Transporter& transporter) {
     for (const ScoutRoute& route : ScoutManager::instance().getBestRoutes(transporter)) {
         const int free = ContainerManager::instance().getFreeContainer(route.goodType);
         const int missing = std::max(0, transporter.capacity() - free);
         if (toInt(missing * ContainerManager::getContainerPrice(route.goodType)) <=
             ProfileManager::instance().money()) {
-            TutorialTargets::instance().route = route;
-            return;
+            return route;
         }
     }
+    return {};
 }
 
 } // namespace
 
 void TutorialSendTransporter::setUp() {
     const TransporterView* fleet = TransporterManager::instance().view();
-    if (const Transporter* parked = fleet ? fleet->firstParkingTransporter() : nullptr) {
-        pickRoute(*parked);
-    }
-    const ScoutRoute& route = TutorialTargets::instance().route;
+    planFor(fleet ? fleet->firstParkingTransporter() : nullptr);
+}
+
+void TutorialSendTransporter::planFor(const Transporter* transporter) {
+    mTransporterId = transporter ? transporter->id() : 0;
+    ScoutRoute& route = TutorialTargets::instance().route;
+    route = transporter ? pickRoute(*transporter) : ScoutRoute();
     TutorialManager::instance().setDestinationLocationId(route.receiver);
 
+    removeSteps();
     addStep<OpenTransporterListStep>(1);
     addStep<SelectUnusedTransporterStep>(2);
     addStep<RouteStopStep>(3, RouteStopStep::LOAD, route.producer, route.goodType);
@@ -60,7 +64,12 @@ void TutorialSendTransporter::setUp() {
 }
 
 void TutorialSendTransporter::check() {
-    if (const ScheduleManager& editor = ScheduleManager::instance(); editor.active() && editor.schedule().size() < 2) {
+    const ScheduleManager& editor = ScheduleManager::instance();
+    if (const Transporter* edited = editor.transporter();
+        edited && editor.schedule().empty() && edited->id() != mTransporterId) {
+        planFor(edited); // The player has opened another one, which may be built for other goods.
+    }
+    if (editor.active() && editor.schedule().size() < 2) {
         const ScoutRoute& route = TutorialTargets::instance().route;
         showOnMap(editor.schedule().empty() ? route.producer : route.receiver);
     }

@@ -4,6 +4,8 @@
 
 namespace quellan {
 
+class Transporter;
+
 /// Gives a parked transporter the best route that the player can pay the licences for, in the route editor.
 class TutorialSendTransporter : public BaseTutorial {
 public:
@@ -13,6 +15,11 @@ public:
 protected:
     void setUp() override;
     void onNewStep(int step) override;
+
+private:
+    void planFor(const Transporter* transporter);
+
+    int mTransporterId = 0;
 };
 
 } // namespace quellan
