@@ -201,7 +201,8 @@ TEST_F(StandinWire, EveryPathThatTheClientNamesIsServedAndDescribed) {
         }
     }
     for (const std::string& path : named) {
-        EXPECT_TRUE(served.contains(path)) << path;
+        const auto next = served.lower_bound(path); // The beginning of several paths ends with a slash.
+        EXPECT_TRUE(next != served.end() && (path.ends_with('/') ? next->starts_with(path) : *next == path)) << path;
     }
     EXPECT_TRUE(named.contains("player") && named.contains("route/send")) << "the search finds nothing";
 }
