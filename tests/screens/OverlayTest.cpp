@@ -163,6 +163,18 @@ TEST_F(OverlayTest, APanelLeavesWithItsBlock) {
     }
 }
 
+TEST_F(OverlayTest, ATabOfTheRankingShowsWithItsMapOrNotAtAll) {
+    tap("uiBtPlayerRanking");
+    const double place = drawnBox(waitForElement("uiContent/uiMap")).x;
+    for (const char* button : {"uiBtGuildRankingTab", "uiBtColonyRankingTab"}) {
+        tap(button);
+        for (int i = 0; i < 5; ++i) {
+            EXPECT_NEAR(drawnBox(element("uiContent/uiMap")).x, place, 1) << button << ", frame " << i;
+            frame();
+        }
+    }
+}
+
 TEST_F(OverlayTest, TheCompassTurnsNorthAndThenGoesHome) {
     const V3D home = Colony::find(1)->pos();
     lookAt(home + V3D{30, 0, 0});

@@ -32,7 +32,8 @@ public:
     /// waiting.
     void askForLeg(Transporter& transporter);
 
-    /// Applies a server record to its transporter, which is made if it is new. Null for a record that had to be skipped.
+    /// Applies a server record to its transporter, which is made if it is new. Null for a record that had to be
+    /// skipped.
     Transporter* createTransporter(const Value& data);
     void addTransporter(Transporter& transporter);
 
