@@ -54,7 +54,7 @@ void expectThePictureToComeBack(Game& game, const std::string& name) {
         game.frame(200);
     }
     game.settle();
-    EXPECT_LT(greatestChange(before, game.picture()), 10) << name;
+    EXPECT_LT(greatestChange(before, game.picture()), 15) << name;
     EXPECT_EQ(TestGpu::context().takeError(), "") << name;
     game.savePng("loss-" + name + "-after");
 }

@@ -163,6 +163,18 @@ TEST_F(OverlayTest, APanelLeavesWithItsBlock) {
     }
 }
 
+TEST_F(OverlayTest, ATabOfTheRankingShowsWithItsMapOrNotAtAll) {
+    tap("uiBtPlayerRanking");
+    const double place = drawnBox(waitForElement("uiContent/uiMap")).x;
+    for (const char* button : {"uiBtGuildRankingTab", "uiBtColonyRankingTab"}) {
+        tap(button);
+        for (int i = 0; i < 5; ++i) {
+            EXPECT_NEAR(drawnBox(element("uiContent/uiMap")).x, place, 1) << button << ", frame " << i;
+            frame();
+        }
+    }
+}
+
 TEST_F(OverlayTest, TheCompassTurnsNorthAndThenGoesHome) {
     const V3D home = Colony::find(1)->pos();
     lookAt(home + V3D{30, 0, 0});
@@ -185,6 +197,9 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
         {{"era", 0}, {"nextEra", 2 * 86400 + 60}, {"nextLocationTick", 999}, {"nextScoreTick", 999}});
     EXPECT_EQ(text("uiEraCurrent") + text("uiEraNext"), "12");
     EXPECT_TRUE(text("uiEraDays").starts_with("2")) << text("uiEraDays");
+    StateManager::instance().setPhase(7);
+    StateManager::instance().tell();
+    EXPECT_FALSE(shown("uiEraNext")) << "there is no ninth";
     setRound(true, false);
     EXPECT_EQ(text("uiTxtEndgameFactorMoney"), "+50%");
     EXPECT_EQ(text("uiTxtEndgameFactorResearch"), "+0%");

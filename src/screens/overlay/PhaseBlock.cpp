@@ -5,6 +5,7 @@
 #include "game/manager/StateManager.h"
 #include "support/Numbered.h"
 #include "system/clock/Countdown.h"
+#include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -38,7 +39,7 @@ void PhaseBlock::onStateUpdate() {
     setText("uiEraCurrent", std::to_string(state.phase() + 1));
     setText("uiEraNext", std::to_string(state.phase() + 2));
     setVisible("uiEraCurrent", !endgame);
-    setVisible("uiEraNext", !endgame);
+    setVisible("uiEraNext", !endgame && state.phase() != ConfigManager::settings()["misc"]["lastEra"].toInt(-1));
     setVisible("uiImgEraEndgame", endgame);
     setVisible("uiImgEraEnd", endgame);
 

@@ -25,6 +25,11 @@ void RankingScreen::onLoadComplete() {
     showPlayers();
 }
 
+void RankingScreen::update() {
+    mTabs.update();
+    VeskScreen::update();
+}
+
 void RankingScreen::showPlayers() {
     setContent(make<RankingTab>(this, ProfileManager::instance().rankingPos()));
 }
@@ -35,9 +40,7 @@ void RankingScreen::showColonies() {
 }
 
 void RankingScreen::setContent(const Ref<RankingTab>& tab) {
-    XDisplayObject& content = findSafe("uiContent");
-    content.removeChildren();
-    content.addChild(tab);
+    mTabs.turnTo(*findSafe("uiContent").addChild(tab));
     for (const std::string_view button : {"uiBtPlayerRankingTab", "uiBtGuildRankingTab", "uiBtColonyRankingTab"}) {
         findSafe(button).forceState(button == tab->tabButton() ? "selected" : "unselected");
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/VeskScreen.h"
+#include "system/UI/PageSwitch.h"
 
 namespace quellan {
 
@@ -11,6 +12,7 @@ class RankingScreen : public VeskScreen {
 public:
     /// Replaces the shown tab, and marks its button.
     void setContent(const Ref<RankingTab>& tab);
+    void update() override;
 
 protected:
     void setUp() override;
@@ -22,6 +24,8 @@ protected:
 private:
     void showPlayers();
     void showColonies();
+
+    PageSwitch mTabs;
 };
 
 } // namespace quellan

@@ -31,20 +31,26 @@ void Statistics::onLoadComplete() {
     choose(hasRevenueTab ? REVENUE : TRANSPORT);
 }
 
+void Statistics::update() {
+    mPages.update();
+    VeskScreen::update();
+}
+
 void Statistics::addTab(Tab tab, std::string_view label, bool enabled) {
     auto* button = mButtons->addContainer(make<StatisticsButtonContainer>(this, tab, label, enabled));
     registerXEventListener(button, StatisticsButtonContainer::SELECTION, [this, tab] { choose(tab); });
 }
 
 void Statistics::choose(int tab) {
-    mContent->removeChildren();
+    Ref<XScreen> page;
     if (!ProfileManager::instance().plusAccout()) {
-        mContent->addChild(make<PremiumContent>());
+        page = make<PremiumContent>();
     } else if (tab == REVENUE) {
-        mContent->addChild(make<StatsProfitOverview>());
+        page = make<StatsProfitOverview>();
     } else {
-        mContent->addChild(make<TransportOverview>());
+        page = make<TransportOverview>();
     }
+    mPages.turnTo(*mContent->addChild(page));
     for (StatisticsButtonContainer* button : mButtons->rows<StatisticsButtonContainer>()) {
         button->updateState(tab);
     }

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "screens/VeskScreen.h"
+#include "system/UI/PageSwitch.h"
 
 namespace quellan {
 
@@ -12,6 +13,8 @@ public:
     Statistics() : VeskScreen({.closeable = false}) {}
 
     std::string_view className() const override { return "screens.stats::Statistics"; }
+
+    void update() override;
 
 protected:
     void setUp() override;
@@ -25,6 +28,7 @@ private:
 
     Weak<XList> mButtons;
     Weak<XDisplayObject> mContent;
+    PageSwitch mPages;
 };
 
 } // namespace quellan

@@ -32,8 +32,12 @@ void TutorialWelcomeScreen::nextStep() {
         close();
         return;
     }
-    mContent->removeChildren();
-    mContent->addElement(*templateLayout(fmt::format("tScreen{:02}", mPage)));
+    mPages.turnTo(*mContent->addElement(*templateLayout(fmt::format("tScreen{:02}", mPage))));
+}
+
+void TutorialWelcomeScreen::update() {
+    mPages.update();
+    VeskScreen::update();
 }
 
 } // namespace quellan

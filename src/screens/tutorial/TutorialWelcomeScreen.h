@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "screens/VeskScreen.h"
+#include "system/UI/PageSwitch.h"
 
 namespace quellan {
 
@@ -15,6 +16,7 @@ public:
     std::string_view className() const override { return "screens.gameoverlay::TutorialWelcomeScreen"; }
 
     void nextStep();
+    void update() override;
 
 protected:
     void setUp() override;
@@ -23,6 +25,7 @@ protected:
 private:
     int mPage = 0;
     Weak<XDisplayObject> mContent;
+    PageSwitch mPages;
 };
 
 } // namespace quellan

@@ -49,6 +49,12 @@ TEST_F(Guide, ANewPlayerIsLedFromTheSlideshowToTheFirstHint) {
     for (int page = 1; page <= TutorialWelcomeScreen::LAST_STEP; ++page) {
         EXPECT_EQ(text("uiTxtTutorial"), Loca::translate(fmt::format("SID_TUT_WELCOME_STEP0{}", page)));
         tap("uiBtFinish");
+        for (int i = 0; i < 5; ++i) {
+            XDisplayObject* pages = shown("uiWelcomeContent");
+            EXPECT_TRUE(!pages || pages->loadAhead()) << "a page without its pictures";
+            frame();
+        }
+        settle();
     }
     waitForElement("uiTxtTutorialFinished");
     EXPECT_EQ(manager().getTutorialCount(WELCOME), 1);
