@@ -292,7 +292,9 @@ TEST_F(StartFlowTest, AnAccountStartsInTheChosenColonyAndLoadsTheGameWithItsNewS
     profile.setSessionToken("account");
     server.answer("user/start/user", {{"user", {{"token", "game"}, {"playerId", 77}}}, {"player", {{"id", 77}}}});
     server.hold("config/data");
+    server.loseAnswers("location/players", 2);
     open<SelectColony>();
+    waitForElement("uiBtColony");
     XDisplayObject* pin = element("uiMap").getChildAt(4);
     const Value colony = pin->data();
     tap(pin);
