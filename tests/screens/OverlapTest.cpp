@@ -144,7 +144,12 @@ TEST_F(Overlaps, TheChatOpensBesideAPanel) {
     tap("uiBtChatButton");
     const Paths chat = {"uiLeftBlockContent/uiChatContainer", "uiBtChatButton"};
     // At 4:3 there is no room for three.
-    expectOpen("chat-colony", {TOP_AND_DOCK, RIGHT_SIDE, chat}, std::span(SHAPES).subspan(1));
+    const std::span<const Shape> wide = std::span(SHAPES).subspan(1);
+    expectOpen("chat-colony", {TOP_AND_DOCK, RIGHT_SIDE, chat}, wide);
+    tap("uiBtGuilds");
+    expectOpen("chat-guilds", {TOP_AND_DOCK, RIGHT_SIDE, chat}, wide);
+    Colony::find(HOME)->openSelector({{"preselection", FOOD}});
+    expectOpen("chat-good", {TOP_AND_DOCK, RIGHT_SIDE, chat}, wide.subspan(1));
     VeskScreen::closeScreens();
     expectOpen("chat", {TOP_AND_DOCK, RIGHT_SIDE, chat});
 }

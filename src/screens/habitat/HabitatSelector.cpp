@@ -20,7 +20,6 @@
 #include "screens/habitat/HabitatRenderer.h"
 #include "screens/habitat/ItemFactory.h"
 #include "screens/overlay/Gameoverlay.h"
-#include "screens/overlay/LeftBlock.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XContainer.h"
@@ -37,11 +36,8 @@ namespace {
 
 // The room that the overlay, which lies above the panel, takes at the edges.
 constexpr double CLEAR_AT_LEFT = 504;
-constexpr double CLEAR_AT_RIGHT = 640;
 constexpr double CLEAR_AT_TOP = 144;
 constexpr double CLEAR_AT_BOTTOM = 328;
-/// The left block's tabs and the era's card, which move inward while it is open.
-constexpr double LEFT_TABS_WIDTH = 264;
 
 constexpr double ROW_GAP = 16;
 /// The title bar and the margins.
@@ -105,10 +101,8 @@ BuildingType HabitatSelector::id() const {
 }
 
 void HabitatSelector::setX(double x) {
-    const Gameoverlay* overlay = Gameoverlay::existing();
-    const LeftBlock* block = overlay ? overlay->leftBlock() : nullptr;
-    const double first = std::max(CLEAR_AT_LEFT, block ? block->x() + LEFT_TABS_WIDTH : 0);
-    const double last = XUIManager::instance().bounds().width - CLEAR_AT_RIGHT - width();
+    const double first = std::max(CLEAR_AT_LEFT, Gameoverlay::leftSide());
+    const double last = XUIManager::instance().bounds().width - Gameoverlay::RIGHT_SIDE - width();
     Marker::setX(std::min(std::max(x, first), last));
 }
 

@@ -17,10 +17,12 @@
 #include "screens/guild/GuildInfo.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/PlayerTransportsContainer.h"
+#include "screens/overlay/Gameoverlay.h"
 #include "screens/transporter/route/MiniSchedule.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
+#include "system/UI/XUIManager.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
 #include "system/network/NetRequest.h"
@@ -114,6 +116,17 @@ void LocationSelector::close() {
         shown->showMiniInfo(true);
     }
     BaseSelector::close();
+}
+
+void LocationSelector::setX(double x) {
+    double reach = 0; // from the panel's centre to the left, which grows with a list
+    for (const std::string_view name : {"uiNameBlock", "uiBtGoodIn1"}) {
+        const XDisplayObject& element = findSafe(name);
+        reach = std::max(reach, element.width() / 2 - element.x());
+    }
+    const double canvas = XUIManager::instance().bounds().width;
+    const double centre = std::min(Gameoverlay::leftSide() + reach, canvas - Gameoverlay::RIGHT_SIDE - width() / 2);
+    BaseSelector::setX(x + std::max(0.0, centre - canvas / 2));
 }
 
 void LocationSelector::onDispose() {

@@ -29,6 +29,8 @@ public:
 
     void close() override;
     void update() override;
+    /// Stands aside for an open chat as far as there is room.
+    void setX(double x) override;
 
 protected:
     static constexpr int GOOD_SLOTS = 4;

@@ -43,6 +43,8 @@ namespace {
 constexpr double PHONE_TOP_SCALE = 1.3;
 constexpr double COUNTERS_HEIGHT = 96;
 constexpr double PLUS_TIME_GAP = 16;
+/// They move inward with the block.
+constexpr double LEFT_TABS_WIDTH = 264;
 constexpr double ZOOM_STEP = 15;
 /// How far the compass stands above the bottom edge: the habitat's and the research's controls need room.
 constexpr double COMPASS_ON_MAP = -10;
@@ -127,6 +129,11 @@ void Gameoverlay::welcomeBack() {
 
 LeftBlock* Gameoverlay::leftBlock() const {
     return mLeftBlock;
+}
+
+double Gameoverlay::leftSide() {
+    const Gameoverlay* overlay = existing();
+    return overlay && overlay->mLeftBlock ? overlay->mLeftBlock->x() + LEFT_TABS_WIDTH : 0;
 }
 
 RightBlock* Gameoverlay::rightBlock() const {

@@ -30,6 +30,10 @@ public:
 
     /// Null until the layout has loaded.
     LeftBlock* leftBlock() const;
+    /// What the fleet's list and its tabs take at the right edge.
+    static constexpr double RIGHT_SIDE = 640;
+    /// What the left block takes at its edge, with its tabs and the era's card. Without an overlay that is nothing.
+    static double leftSide();
     RightBlock* rightBlock() const;
 
     void updateEndgameDisplay();
