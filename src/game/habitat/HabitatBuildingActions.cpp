@@ -61,7 +61,13 @@ bool acceptRecord(NetRequest& request, const Value& record, BuildingType type) {
 } // namespace
 
 RequestCallback HabitatBuilding::defaultFailureCallback() {
-    return Notices::failureToast();
+    return RequestCallback::unowned([](NetRequest& request) {
+        if (request.error() == Errors::PLUSACCOUNT_NEEDED) { // Only a second construction at a time takes one.
+            Notices::refuse("SID_TT_BUILDING_BUILD_SLOTS_USED");
+        } else {
+            Notices::requestFailed(request);
+        }
+    });
 }
 
 void HabitatBuilding::upgrade(IRequestHandler* handler) {
