@@ -310,6 +310,23 @@ TEST_F(EconomyScreensTest, AReplacementOutlivesItsScreenAndAFailedInventory) {
     EXPECT_FALSE(TransporterReplacement::instance().running());
 }
 
+TEST_F(EconomyScreensTest, NothingIsSoldForAReplacementThatTheHangarHasNoRoomFor) {
+    addTransporters({2, 4, FIRST_BONUS_TYPE});
+    const auto replace = [this](int type) {
+        Root::addScreen(
+            make<BuyTransporter>(HOME, *std::ranges::find(ownFleet().transporters(), type, &Transporter::type)));
+        settle();
+        push(element<XList>("uiBuyTransporterList").getContainerAt(0)->find("uiBtBuyThisTransporter"));
+        frames(20);
+    };
+    replace(FIRST_BONUS_TYPE); // It stood outside the full hangar.
+    EXPECT_EQ(toast(), Loca::translate("SID_TO_MANY_VEHICLES", {3}));
+    EXPECT_EQ(server.count("player/sell/transporter"), 0);
+    replace(2);
+    EXPECT_EQ(server.count("player/buy/transporter"), 1);
+    EXPECT_EQ(ownFleet().numTransporter(), 4);
+}
+
 TEST_F(EconomyScreensTest, ThePanelForgetsTheLegOfTheFormerTransporterAndGuardsOtherFleets) {
     addTransporters({2});
     firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);

@@ -40,6 +40,10 @@ public:
     /// How many of the type the player owns.
     int getTransporterAmount(int type) const;
     static int transporterLimit();
+    /// Whether the hangar would take a new one once the given one is sold. It may not: a bonus transporter takes up no
+    /// room, and the limit can have shrunk, as on leaving a guild.
+    bool hasRoomWithout(const Transporter& sold) const;
+    static void refuseForWantOfRoom();
 
     /// The callback gets the new transporter, and runs only on success.
     void buy(int type, int locationId, IRequestHandler* requestHandler = nullptr,
