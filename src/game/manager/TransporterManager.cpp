@@ -73,9 +73,8 @@ int TransporterManager::transporterLimit() {
     return BonusManager::instance().transporterLimit();
 }
 
-bool TransporterManager::hasRoomWithout(const Transporter& sold) const {
-    const int staying = mView->numNormalTransporter() - (sold.isBonus() ? 0 : 1);
-    return staying < transporterLimit();
+bool TransporterManager::isOvercrowded() const {
+    return mView->numNormalTransporter() > transporterLimit();
 }
 
 void TransporterManager::refuseForWantOfRoom() {

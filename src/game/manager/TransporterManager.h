@@ -40,9 +40,8 @@ public:
     /// How many of the type the player owns.
     int getTransporterAmount(int type) const;
     static int transporterLimit();
-    /// Whether the hangar would take a new one once the given one is sold. It may not: a bonus transporter takes up no
-    /// room, and the limit can have shrunk, as on leaving a guild.
-    bool hasRoomWithout(const Transporter& sold) const;
+    /// Whether a sale would leave the hangar full all the same: on leaving a guild, say, it can have shrunk.
+    bool isOvercrowded() const;
     static void refuseForWantOfRoom();
 
     /// The callback gets the new transporter, and runs only on success.
