@@ -27,7 +27,6 @@ public:
     void goodChosen(GoodType good, bool fetch);
     void restoreNormalState();
 
-    void close() override;
     void update() override;
     /// Stands aside for an open chat as far as there is room.
     void setX(double x) override;
