@@ -93,10 +93,13 @@ TEST_F(MapMode, OverAColonyTheWheelZoomsAndADragMovesTheMapWhileATapOpensIt) {
 
         wheelAt(touchPoint(home.miniInfo()->find("uiBtSelect")), -1);
         EXPECT_GT(rig().distance(), 17);
-        tapEntity(HOME);
-        ASSERT_TRUE(XScreen::isScreenOpen<ColonySelector>());
-        VeskScreen::closeScreens();
-        settle();
+        for (const char* part : {"uiBtSelect", "uiImgPlate"}) { // the buildings and their name
+            tap(home.miniInfo()->find(part));
+            settle();
+            EXPECT_TRUE(XScreen::isScreenOpen<ColonySelector>()) << part;
+            VeskScreen::closeScreens();
+            settle();
+        }
     }
 }
 

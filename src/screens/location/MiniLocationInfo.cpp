@@ -72,11 +72,13 @@ void MiniLocationInfo::listen() {
                            &MiniLocationInfo::readViewMode);
     registerXEventListener(ServerEventManager::instance(), ServerEventManager::TRANSPORTER_EARN_EVENT,
                            &MiniLocationInfo::onEarned);
-    onClick("uiBtSelect", [this] {
-        if (mLocation) {
-            mLocation->openSelector();
-        }
-    });
+    for (const std::string_view button : {"uiBtSelect", "uiImgPlate"}) {
+        onClick(button, [this] {
+            if (mLocation && !ScheduleManager::instance().active()) {
+                mLocation->openSelector();
+            }
+        });
+    }
     listenToRouteButtons();
 }
 
