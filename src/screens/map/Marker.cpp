@@ -32,6 +32,12 @@ void Marker::onDispose() {
     VeskScreen::onDispose();
 }
 
+/// Texts stand on whole pixels. A panel that drifts moves by whole ones too, or its texts would twitch one by one.
+double Marker::onPixel(double place) const {
+    const double pixels = XUIManager::instance().scale();
+    return std::isnan(mPerspectiveScale) ? std::round(place * pixels) / pixels : place;
+}
+
 void Marker::followTarget() {
     const M3D viewProjection = mCamera ? mCamera->viewProjection() : RenderManager::instance().viewProjectionMatrix();
     const V3D projected = viewProjection.transformPoint(*mTarget + V3D{0, mOffsetY, 0});
@@ -42,8 +48,8 @@ void Marker::followTarget() {
     }
 
     const Rectangle& canvas = XUIManager::instance().bounds();
-    setX(mScreenPosition.x * canvas.width - width() / 2);
-    setY(mScreenPosition.y * canvas.height - height() / 2);
+    setX(onPixel(mScreenPosition.x * canvas.width - width() / 2));
+    setY(onPixel(mScreenPosition.y * canvas.height - height() / 2));
 }
 
 } // namespace quellan

@@ -42,6 +42,7 @@ protected:
 
 private:
     void followTarget();
+    double onPixel(double place) const;
 
     double mOffsetY = 0;
     double mPerspectiveScale = UNSET;
