@@ -9,6 +9,15 @@
 #include "system/utils/Utils.h"
 
 namespace quellan {
+namespace {
+
+/// Texts stand on whole pixels. A panel that drifts moves by whole ones too, or its texts would twitch one by one.
+double moveByPixels(double from, double to) {
+    const double pixels = XUIManager::instance().scale();
+    return from + std::trunc((to - from) * pixels) / pixels;
+}
+
+} // namespace
 
 void Marker::setPerspectiveScale(double depth) {
     mPerspectiveScale = depth;
@@ -32,12 +41,6 @@ void Marker::onDispose() {
     VeskScreen::onDispose();
 }
 
-/// Texts stand on whole pixels. A panel that drifts moves by whole ones too, or its texts would twitch one by one.
-double Marker::onPixel(double place) const {
-    const double pixels = XUIManager::instance().scale();
-    return std::isnan(mPerspectiveScale) ? std::round(place * pixels) / pixels : place;
-}
-
 void Marker::followTarget() {
     const M3D viewProjection = mCamera ? mCamera->viewProjection() : RenderManager::instance().viewProjectionMatrix();
     const V3D projected = viewProjection.transformPoint(*mTarget + V3D{0, mOffsetY, 0});
@@ -48,8 +51,12 @@ void Marker::followTarget() {
     }
 
     const Rectangle& canvas = XUIManager::instance().bounds();
-    setX(onPixel(mScreenPosition.x * canvas.width - width() / 2));
-    setY(onPixel(mScreenPosition.y * canvas.height - height() / 2));
+    Point corner{mScreenPosition.x * canvas.width - width() / 2, mScreenPosition.y * canvas.height - height() / 2};
+    if (std::isnan(mPerspectiveScale)) {
+        corner = {moveByPixels(x(), corner.x), moveByPixels(y(), corner.y)};
+    }
+    setX(corner.x);
+    setY(corner.y);
 }
 
 } // namespace quellan

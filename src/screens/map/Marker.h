@@ -42,7 +42,6 @@ protected:
 
 private:
     void followTarget();
-    double onPixel(double place) const;
 
     double mOffsetY = 0;
     double mPerspectiveScale = UNSET;
