@@ -14,7 +14,8 @@ namespace {
 /// Texts stand on whole pixels. A panel that drifts moves by whole ones too, or its texts would twitch one by one.
 double moveByPixels(double from, double to) {
     const double pixels = XUIManager::instance().scale();
-    return from + std::trunc((to - from) * pixels) / pixels;
+    const double place = from + std::trunc((to - from) * pixels) / pixels;
+    return std::isfinite(place) ? place : to; // A point right beside the eye has no place on the screen.
 }
 
 } // namespace
