@@ -16,7 +16,7 @@ void PlanetScreen::setUp() {
     registerXEventListener(*this, SCREEN_ARRIVED, &PlanetScreen::takeOverPlanet);
 }
 
-/// A model cannot fade, so two of them would cut into each other.
+/// The planet does not fade, so two of them would cut into each other.
 void PlanetScreen::takeOverPlanet() {
     if (!mPlanet || !parent()) {
         return;

@@ -30,6 +30,7 @@ void TurningPlanet::setUp() {
     camera->lookAt({0, 0, 0}, {1, 1, 1});
     mHook->setExtraRenderer(mMesh);
     mHook->setCamera(camera);
+    mHook->keepOpaque();
     if (mTilted) { // It is seen at a slant.
         for (const char* path : {"mesh/texture/vesk.atf", "mesh/normal/vesk_normal.atf"}) {
             LoadingManager::instance().getTexture(path)->setAnisotropic(ANISOTROPY);

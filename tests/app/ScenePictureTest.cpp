@@ -135,11 +135,11 @@ platform::Picture photograph() {
     return picture;
 }
 
-std::vector<Point> changedPixels(const platform::Picture& one, const platform::Picture& other) {
+std::vector<Point> changedPixels(const platform::Picture& one, const platform::Picture& other, int unnoticed = FAINT) {
     std::vector<Point> changed;
     for (int y = 0; y < HEIGHT; ++y) {
         for (int x = 0; x < WIDTH; ++x) {
-            if (!pixelIs(one, x, y, other.argbAt(x, y), FAINT)) {
+            if (!pixelIs(one, x, y, other.argbAt(x, y), unnoticed)) {
                 changed.push_back({x + 0.5, y + 0.5});
             }
         }
@@ -378,6 +378,22 @@ TEST_F(ScenePicture, TheHabitatAndTheTechTreeShowEachThingInItsPlace) {
         {"grid", layer<SpriteRenderer>()},
         {"relief", layer<GridReliefRenderer>()},
     });
+}
+
+TEST_F(ScenePicture, AModelFadesInWithItsWindow) {
+    constexpr int STRONG = 60;
+    const Ref<XDisplayObject> window = Root::addScreen(make<FactoryInvest>(&homeFactory(GoodType::SALTS)));
+    const auto shows = [&](int unnoticed) {
+        const platform::Picture with = picture();
+        window->setVisible("uiHook", false);
+        const bool changes = !changedPixels(with, picture(), unnoticed).empty();
+        window->setVisible("uiHook", true);
+        return changes;
+    };
+    waitFor([&] { return shows(FAINT); });
+    EXPECT_FALSE(shows(STRONG));
+    comeToRest(*this);
+    EXPECT_TRUE(shows(STRONG));
 }
 
 TEST_F(ScenePicture, TheInterfaceShowsItsModelsInTheirFrames) {

@@ -16,6 +16,7 @@
 #include "screens/Help.h"
 #include "screens/map/BaseSelector.h"
 #include "screens/map/UIMapContainer.h"
+#include "system/UI/XUIManager.h"
 #include "system/locale/LocalisationManager.h"
 #include "system/math/PerspectiveCamera.h"
 
@@ -150,6 +151,27 @@ TEST_F(VeskScreenTest, AMarkerStaysCentredOnItsMovingTargetAndShrinksWithDistanc
         EXPECT_NEAR(centre.y / root().bounds().height, 0.25, 0.005);
         EXPECT_NEAR(marker->scale(), scale, 0.005);
     }
+}
+
+TEST_F(VeskScreenTest, APanelThatDriftsMovesByWholePixels) {
+    useLayout("width='200' height='100'");
+    const auto marker = open<Sample<Marker>>();
+    const auto camera = std::make_shared<PerspectiveCamera>();
+    const auto target = std::make_shared<V3D>();
+    marker->setCamera(camera);
+    marker->setTarget(target);
+    const auto pixelAt = [&](double across) {
+        *target = camera->getRay(across, 0) * 20;
+        frame();
+        return marker->boxToCanvas({}).x * XUIManager::instance().scale();
+    };
+    pixelAt(0);
+    settle(); // It fades in only now that it is seen.
+    const double start = pixelAt(0);
+    for (const double across : {0.0003, 0.0007, 0.0012, 0.0051}) {
+        EXPECT_NEAR(std::remainder(pixelAt(across) - start, 1), 0, 1e-6) << across;
+    }
+    EXPECT_GT(std::abs(pixelAt(0.01) - start), 1);
 }
 
 TEST_F(VeskScreenTest, OneSelectorIsOpenAndItFollowsOnlyItsPresentEntity) {

@@ -9,6 +9,16 @@
 #include "system/utils/Utils.h"
 
 namespace quellan {
+namespace {
+
+/// Texts stand on whole pixels. A panel that drifts moves by whole ones too, or its texts would twitch one by one.
+double moveByPixels(double from, double to) {
+    const double pixels = XUIManager::instance().scale();
+    const double place = from + std::trunc((to - from) * pixels) / pixels;
+    return std::isfinite(place) ? place : to; // A point right beside the eye has no place on the screen.
+}
+
+} // namespace
 
 void Marker::setPerspectiveScale(double depth) {
     mPerspectiveScale = depth;
@@ -42,8 +52,12 @@ void Marker::followTarget() {
     }
 
     const Rectangle& canvas = XUIManager::instance().bounds();
-    setX(mScreenPosition.x * canvas.width - width() / 2);
-    setY(mScreenPosition.y * canvas.height - height() / 2);
+    Point corner{mScreenPosition.x * canvas.width - width() / 2, mScreenPosition.y * canvas.height - height() / 2};
+    if (std::isnan(mPerspectiveScale)) {
+        corner = {moveByPixels(x(), corner.x), moveByPixels(y(), corner.y)};
+    }
+    setX(corner.x);
+    setY(corner.y);
 }
 
 } // namespace quellan

@@ -9,7 +9,7 @@ namespace quellan {
 
 namespace {
 
-/// A model cannot fade, so it goes at once below this.
+/// The hook's own alpha does not fade the model, which goes at once below this.
 constexpr double LOWEST_ALPHA = 0.1;
 constexpr double DISTANCE_FROM_CAMERA = 15;
 
@@ -61,7 +61,9 @@ void XRendererHook::drawObject() {
     renderManager.pushTranslationMatrix();
     renderManager.viewProjectionMatrix() = mCamera->viewProjection();
     renderManager.translationMatrix().identity();
+    renderManager.replaceAlpha(mStaysOpaque ? 1 : renderManager.getAlpha());
     mExtraRenderer->draw();
+    renderManager.popAlpha();
     renderManager.popTranslationMatrix();
     renderManager.popViewProjection();
     XUIManager::instance().setupRenderer();

@@ -28,6 +28,8 @@ public:
     /// Whether the mesh grows with the enclosing elements.
     bool scaleable() const { return mScaleable; }
     void setScaleable(bool scaleable) { mScaleable = scaleable; }
+    /// The object stays opaque while the enclosing elements fade.
+    void keepOpaque() { mStaysOpaque = true; }
 
     bool loadAhead() override;
     void draw() override;
@@ -43,6 +45,7 @@ private:
     Ref<RenderObject> mExtraRenderer;
     std::shared_ptr<Camera3D> mCamera;
     bool mScaleable = true;
+    bool mStaysOpaque = false;
 };
 
 } // namespace quellan

@@ -30,6 +30,11 @@ double RenderStacks::pushAlpha(double alpha) {
     return mAlphaStack.current() *= alpha;
 }
 
+void RenderStacks::replaceAlpha(double alpha) {
+    mAlphaStack.push();
+    mAlphaStack.current() = alpha;
+}
+
 RenderStacks::StackDepths RenderStacks::stackDepths() const {
     return {mView.depth(),        mProjection.depth(), mViewProjection.depth(),
             mTranslation.depth(), mColor.depth(),      mAlphaStack.depth()};

@@ -49,6 +49,8 @@ public:
     double getAlpha() const { return mAlphaStack.current(); }
     /// Returns the product with the alpha in force.
     double pushAlpha(double alpha);
+    /// Pushes it in place of the one in force.
+    void replaceAlpha(double alpha);
     void popAlpha() { mAlphaStack.pop(); }
 
 protected:

@@ -19,12 +19,14 @@ void MeshRenderer::renderMesh(Mesh3D& mesh, MeshData& meshData) {
     GpuContext& gpu = manager.gpuContext();
     gpu.setDepthTest(true, Compare::LESS_EQUAL);
     gpu.setCulling(mesh.ccw() ? Cull::BACK : Cull::FRONT);
-    gpu.setBlendFactors(Blend::ONE, Blend::ZERO);
+    const bool fading = manager.getAlpha() < 1;
+    gpu.setBlendFactors(fading ? Blend::SOURCE_ALPHA : Blend::ONE,
+                        fading ? Blend::ONE_MINUS_SOURCE_ALPHA : Blend::ZERO);
 
     bindMesh(mesh, meshData);
     setMeshMaterial(mesh);
     setFragmentColor(3, ~mesh.extraColor() & 0xFFFFFF); // What the paint takes away from white.
-    setFragmentColor(4, mesh.color());
+    setFragmentColorAlpha(4, mesh.color(), manager.getAlpha());
     setFragmentConstantM3D(5, manager.colorMatrix());
     mProgram->apply(orDummy(mesh.texColor()), orDummy(mesh.texNormal()), orDummy(mesh.texMaterial()),
                     manager.isConstrained() ? nullptr : manager.texDefaultEnvMap());
