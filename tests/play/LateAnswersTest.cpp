@@ -542,6 +542,16 @@ TEST_F(LateAnswers, APrizeOutlivesItsBox) {
     savePng("late-prize");
 }
 
+TEST_F(LateAnswers, APrizeThatIsNotHeardOfIsHintedAt) {
+    server.setResource(PlayerResourceType::LOTTERY_TICKETS, 1);
+    server.loseAnswers("lottery/play");
+    open<LostAndFound>();
+    push("uiBtBuyLostContainer");
+    settle();
+    EXPECT_EQ(profile().lotteryTickets(), 0);
+    EXPECT_EQ(toast(), Loca::translate("SID_ERROR_NO_ANSWER"));
+}
+
 TEST_F(LateAnswers, WhatIsPaidForOutlivesItsScreen) {
     constexpr int OTHER_COLONY = 2;
     Factory& bakery = homeFactory(FOOD);
@@ -695,6 +705,23 @@ TEST_F(LateAnswers, AButtonStaysLockedUntilTheOutcomeOfALostAnswerIsKnown) {
     EXPECT_TRUE(element("uiBtBoost").enabled());
     EXPECT_TRUE(firstTransporter().boost());
     EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+}
+
+TEST_F(LateAnswers, TheTrafficOfAFleetKeepsNoButtonLocked) {
+    addTransporters({2});
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    server.loseAnswers("transporter/boost");
+    server.holdAnswers("transporter/player/details");
+    server.holdAnswers("transporter/info");
+    tapRepeatedly(element("uiBtBoost"));
+    const int other = ownFleet().transporters().back()->id();
+    server.push(SocketEvent::TRANSPORTER_INFO, {{"id", other}});
+    frames(5);
+    EXPECT_GT(server.count("transporter/info"), 0);
+    release("transporter/player/details");
+    EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
 TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {

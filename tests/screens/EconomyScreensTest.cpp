@@ -99,6 +99,24 @@ TEST_F(EconomyScreensTest, TransportersThatArriveTogetherAreListedInTheNextFrame
     EXPECT_FALSE(shown("uiImgFreeTransporterSlots"));
 }
 
+TEST_F(EconomyScreensTest, TheMapDarkensNoSoonerThanTheRouteEditorShows) {
+    const auto drawn = [](const char* name) { return XUIManager::instance().findSafe(name).hasBeenDrawn(); };
+    ASSERT_FALSE(drawn("uiScheduleBG"));
+    ScheduleManager::instance().start(firstTransporter().id());
+    waitFor([&] { return drawn("uiScheduleBG"); });
+    EXPECT_TRUE(drawn("uiEditor"));
+}
+
+TEST_F(EconomyScreensTest, AMarkerComesBackOnceItsPanelHasFaded) {
+    Colony& home = *Colony::find(HOME);
+    home.openSelector();
+    settle();
+    for (tap("uiColonySelector/uiBtClose"); shown("uiColonySelector"); frame()) {
+        ASSERT_FALSE(home.miniInfo()) << "it would show through the panel";
+    }
+    EXPECT_TRUE(home.miniInfo());
+}
+
 TEST_F(EconomyScreensTest, TheEditorFollowsTheRouteAndSurvivesARefusal) {
     ScheduleManager& route = ScheduleManager::instance();
     const int bakery = homeFactory(FOOD).id();
@@ -308,6 +326,32 @@ TEST_F(EconomyScreensTest, AReplacementOutlivesItsScreenAndAFailedInventory) {
     ASSERT_EQ(ownFleet().numTransporter(), 1);
     EXPECT_NE(firstTransporter().id(), oldId);
     EXPECT_FALSE(TransporterReplacement::instance().running());
+}
+
+TEST_F(EconomyScreensTest, NothingIsSoldForAReplacementThatTheHangarHasNoRoomFor) {
+    addTransporters({2, 3, 4});
+    ASSERT_GT(ownFleet().numTransporter(), TransporterManager::transporterLimit());
+    open<BuyTransporter>(HOME, &firstTransporter());
+    push(element<XList>("uiBuyTransporterList").getContainerAt(0)->find("uiBtBuyThisTransporter"));
+    EXPECT_EQ(toast(), Loca::translate("SID_TO_MANY_VEHICLES", {TransporterManager::transporterLimit()}));
+    EXPECT_EQ(server.count("player/sell/transporter"), 0);
+}
+
+TEST_F(EconomyScreensTest, ThePanelOfAMovingTransporterStaysUnderThePointer) {
+    firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
+    run(1000);
+    firstTransporter().openSelector();
+    waitForElement("uiTransporterSelector");
+    run(1500);
+    const V3D place = firstTransporter().pos();
+    const double x = element("uiTransporterSelector").x();
+    const double y = element("uiTransporterSelector").y();
+    for (const int step : {200, 200, 20, 20, 200}) { // a machine that is slow now and then
+        client.frame(step);
+        EXPECT_NEAR(element("uiTransporterSelector").x(), x, 1);
+        EXPECT_NEAR(element("uiTransporterSelector").y(), y, 1);
+    }
+    EXPECT_GT(distance(firstTransporter().pos(), place), 0.5);
 }
 
 TEST_F(EconomyScreensTest, ThePanelForgetsTheLegOfTheFormerTransporterAndGuardsOtherFleets) {

@@ -209,6 +209,7 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
     setRound(true, true);
     waitForElement("uiBtColonyRankingTab");
     EXPECT_FALSE(shown("uiBtShop"));
+    EXPECT_FALSE(shown("uiTxtEndgameFactorMoney"));
     EXPECT_FALSE(shown("uiEra"));
     XScreen::openScreen<Endgame>()->dispose();
     setRound(true, true);

@@ -64,6 +64,17 @@ TEST_F(StandinCommunity, AGuildMateCollectsForTheOwner) {
     EXPECT_EQ(find(ask(me, "guild/find", {{"id", guildId}})["members"], "id", you.id)["collected"], 1);
 }
 
+TEST_F(StandinCommunity, AFriendCollectsForTheOwnerButNoStranger) {
+    wait(HOUR);
+    const Value mine = {{"playerId", me.id}, {"buildingType", 4}};
+    ask(me, "friends/request", {{"playerId", you.id}});
+    EXPECT_EQ(refusal(you, "building/production/collect", mine), Error::NOT_ALLOWED);
+    ask(you, "friends/confirm", {{"playerId", me.id}});
+    const double money = balance(me);
+    ask(you, "building/production/collect", mine);
+    EXPECT_GT(balance(me), money);
+}
+
 TEST_F(StandinCommunity, NeighboursAgreeWithinAMinuteButPlayersOnlyByThemselves) {
     const int ada = ask(me, "player/byname", {{"name", "ada"}}).toInt();
     const Value guildId = ask(me, "player/details", {{"id", ada}})["guildId"];

@@ -52,7 +52,10 @@ public:
     void moveAbsolut(const V3D& offset) { mTargetBase.moveAbsolute(offset); }
     /// While it is set, every update makes this position the target.
     const std::shared_ptr<const V3D>& follow() const { return mFollow; }
-    void setFollow(std::shared_ptr<const V3D> position) { mFollow = std::move(position); }
+    void setFollow(std::shared_ptr<const V3D> position);
+    /// To be called once what is followed has moved: goes along with it, so that it and what stands on it, such as a
+    /// panel full of buttons, keep their place in the picture.
+    void keepUp();
     void rotateUp(double degrees);
 
     /// Only stored.
@@ -80,6 +83,7 @@ private:
     void placeCamera();
 
     std::shared_ptr<const V3D> mFollow;
+    V3D mFollowedTo;
     double mDefaultDistance = 17;
     double mMinDistance = 10;
     double mMaxDistance = 30;

@@ -37,17 +37,21 @@ void TransporterView::onFleetData(NetRequest& request) {
 
 void TransporterView::askForLeg(Transporter& transporter) {
     mLegsWanted.emplace_back(&transporter);
-    if (mLegsAsked.empty()) {
-        askForLegs();
-    }
+    askForLegsSoon();
+}
+
+/// In a step of their own: they are no part of what has brought them about, whose end a button may wait for. In a large
+/// fleet there is always one under way.
+void TransporterView::askForLegsSoon() {
+    addDelay(0, [this] { askForLegs(); });
 }
 
 void TransporterView::askForLegs() {
     std::erase(mLegsWanted, nullptr);
-    mLegsAsked = std::exchange(mLegsWanted, {});
-    if (mLegsAsked.empty()) {
+    if (!mLegsAsked.empty() || mLegsWanted.empty()) {
         return;
     }
+    mLegsAsked = std::exchange(mLegsWanted, {});
     const bool single = mLegsAsked.size() == 1;
     const std::string_view path = single ? "transporter/info" : "transporter/player/info";
     const Value params = single ? Value{{"id", mLegsAsked.front()->id()}} : Value{{"playerId", mPlayerID}};
@@ -66,7 +70,7 @@ void TransporterView::onLegs(NetRequest& request) {
             transporter->onLegAnswered();
         }
     }
-    askForLegs();
+    askForLegsSoon();
 }
 
 Transporter* TransporterView::createTransporter(const Value& data) {

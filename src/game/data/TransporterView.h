@@ -64,6 +64,7 @@ protected:
 
 private:
     void onFleetData(NetRequest& request);
+    void askForLegsSoon();
     void askForLegs();
     void onLegs(NetRequest& request);
     void onTransporterRemoved(XEvent& event);

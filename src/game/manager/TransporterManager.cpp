@@ -73,6 +73,14 @@ int TransporterManager::transporterLimit() {
     return BonusManager::instance().transporterLimit();
 }
 
+bool TransporterManager::isOvercrowded() const {
+    return mView->numNormalTransporter() > transporterLimit();
+}
+
+void TransporterManager::refuseForWantOfRoom() {
+    Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
+}
+
 void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
                              const Callback<Transporter&>& callback) {
     std::set<int> knownIds;
@@ -86,7 +94,7 @@ void TransporterManager::buy(int type, int locationId, IRequestHandler* requestH
                            "bt_round_shopping");
             callback(*bought);
         } else if (request.error() == Errors::ATTRIBUTE_VALUE_LIMIT) {
-            Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
+            refuseForWantOfRoom();
         } else if (!request.succeeded()) {
             Notices::requestFailed(request);
         }

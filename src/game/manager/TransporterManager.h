@@ -40,6 +40,9 @@ public:
     /// How many of the type the player owns.
     int getTransporterAmount(int type) const;
     static int transporterLimit();
+    /// Whether a sale would leave the hangar full all the same: on leaving a guild, say, it can have shrunk.
+    bool isOvercrowded() const;
+    static void refuseForWantOfRoom();
 
     /// The callback gets the new transporter, and runs only on success.
     void buy(int type, int locationId, IRequestHandler* requestHandler = nullptr,

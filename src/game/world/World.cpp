@@ -130,6 +130,7 @@ void World::update() {
     }
     updateLayers();
     BaseWorld::update();
+    mCameraController->keepUp();
 }
 
 void World::updateCamera() {

@@ -2,6 +2,7 @@
 
 #include "enums/LotteryPrizeType.h"
 #include "enums/ShopItem.h"
+#include "game/Notices.h"
 #include "game/Payment.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -101,8 +102,16 @@ void LAFContainer::play(int price, XButton* button) {
             bouncePlusAccountBlock();
         }
     };
+    const auto onFailed = [box = Weak<LAFContainer>(this)](NetRequest& request) {
+        if (request.isUncertain()) { // The ticket may be spent, and the prize be there.
+            Notices::requestFailed(request);
+        }
+        if (box) {
+            box->mPlaying = false;
+        }
+    };
     sendPayment("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, button, onPlayed,
-                {this, [this] { mPlaying = false; }});
+                RequestCallback::unowned(onFailed));
 }
 
 void LAFContainer::reveal(const std::optional<LotteryPrize>& prize) {

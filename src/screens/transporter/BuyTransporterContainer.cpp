@@ -157,6 +157,8 @@ void BuyTransporterContainer::onBuyPressed(XButton& button) {
 void BuyTransporterContainer::replace() {
     if (!canAfford()) {
         Notices::refuse("SID_SI_NOT_ENOUGH_MONEY_TO_REPLACE", TransporterTypes::getTransporterIcon(mType));
+    } else if (TransporterManager::instance().isOvercrowded()) {
+        TransporterManager::refuseForWantOfRoom();
     } else if (mToReplace) {
         TransporterReplacement::instance().start(*mToReplace, mType, mColonyId);
         showOffer();

@@ -52,16 +52,22 @@ void ServerManager::startWaitingRequests() {
     }
 }
 
-/// The oldest change, which the player waits for, or else the oldest question.
+/// The oldest change, which the player waits for, or else the oldest question. One of a series, such as the boosts of
+/// a whole fleet, lets others pass.
 NetRequest* ServerManager::nextRequest() const {
-    for (const bool reads : {false, true}) {
-        for (const Ref<NetRequest>& request : mRequests) {
-            if (request->kind().reads == reads && mayStart(*request)) {
-                return request;
-            }
+    const auto rank = [this](const NetRequest& request) {
+        const auto isLike = [&](const Ref<NetRequest>& other) {
+            return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
+        };
+        return std::pair(request.kind().reads, std::ranges::any_of(mRequests, isLike));
+    };
+    NetRequest* next = nullptr;
+    for (const Ref<NetRequest>& request : mRequests) {
+        if (mayStart(*request) && (!next || rank(*request) < rank(*next))) {
+            next = request;
         }
     }
-    return nullptr;
+    return next;
 }
 
 bool ServerManager::mayStart(const NetRequest& request) const {

@@ -147,12 +147,12 @@ TEST_F(Fleet, EachCommandSendsItsRequestAndTellsThePlayer) {
          "transporter/item",
          R"({"id": 1, "fromSlot": 3, "targetSlot": 0})",
          "SID_SI_TRANSPORTER_ITEM_USED",
-         {"transporter/info", "player/tutorial/mark", "player", "player/containers"}},
+         {"player/tutorial/mark", "player", "player/containers", "transporter/info"}},
         {[](auto& t) { t.removeItem(); },
          "transporter/item/unequip",
          R"({"id": 1, "fromSlot": 0})",
          "SID_SI_TRANSPORTER_ITEM_REMOVED",
-         {"transporter/info", "player", "player/containers"}},
+         {"player", "player/containers", "transporter/info"}},
     };
     ContainerManager::instance(); // It keeps the licences.
     Transporter& transporter = addTransporter(1);
@@ -164,6 +164,7 @@ TEST_F(Fleet, EachCommandSendsItsRequestAndTellsThePlayer) {
         server.answer(path, {{"boost", true}});
         command(transporter);
         server.settle();
+        time.run(20);
 
         Texts paths = followUps;
         paths.insert(paths.begin(), path);

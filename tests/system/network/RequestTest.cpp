@@ -218,6 +218,16 @@ TEST_F(RequestTest, AChangeDoesNotWaitBehindTheQuestionsInTheQueue) {
     EXPECT_EQ(server.paths().back(), "guild/donate");
 }
 
+TEST_F(RequestTest, ATapDoesNotWaitBehindASeries) {
+    server.hold("transporter/boost");
+    for (int id = 1; id <= 5; ++id) {
+        caller->call("transporter/boost", {{"id", id}});
+    }
+    caller->call("transporter/repair", {{"id", 5}});
+    ServerManager::instance().releaseRequest(*ServerManager::instance().requests().front());
+    EXPECT_EQ(server.paths().back(), "transporter/repair");
+}
+
 TEST_F(RequestTest, IsSlowFromTheThirdTickOfEachSend) {
     server.hold("a");
     caller->ask("a");

@@ -55,6 +55,10 @@ bool hasAsked(const Player& asker, const Player& other) {
     return asker.friends.contains(other.id) && asker.friends.at(other.id) == Friendship::REQUESTED;
 }
 
+bool areFriends(const Player& one, const Player& other) {
+    return one.friends.contains(other.id) && one.friends.at(other.id) == Friendship::CONFIRMED;
+}
+
 void confirm(Realm& realm, Player& confirmer, Player& asker) {
     confirmer.friends[asker.id] = asker.friends[confirmer.id] = Friendship::CONFIRMED;
     tell(realm, asker, News::FRIEND_CONFIRM, confirmer);

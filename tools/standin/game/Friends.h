@@ -7,6 +7,7 @@
 namespace quellan::standin::friends {
 
 bool hasAsked(const Player& asker, const Player& other);
+bool areFriends(const Player& one, const Player& other);
 void confirm(Realm& realm, Player& confirmer, Player& asker);
 
 void addRoutes(Routes& routes);
