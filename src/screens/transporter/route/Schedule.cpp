@@ -76,9 +76,12 @@ void Schedule::setUp() {
     }
     VeskScreen::setUp();
     disableTransitions();
-    registerXEventListener(*this, SCREEN_ARRIVED, [] { showEditingBackdrop(true); });
     registerXEventListener(route(), ScheduleManager::END_EVENT, &Schedule::onEditingEnded);
     load("Schedule.xml");
+}
+
+void Schedule::onArrival() {
+    showEditingBackdrop(true);
 }
 
 void Schedule::onLoadComplete() {
