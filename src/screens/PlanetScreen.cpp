@@ -13,11 +13,10 @@ void PlanetScreen::setUp() {
     mDefaultOutTransitionClass = []() -> Ref<XAnimation> {
         return make<XFadeOutAnimation>(XFadeOutAnimation::DURATION_MS, /*scaleOut=*/false);
     };
-    registerXEventListener(*this, SCREEN_ARRIVED, &PlanetScreen::takeOverPlanet);
 }
 
 /// The planet does not fade, so two of them would cut into each other.
-void PlanetScreen::takeOverPlanet() {
+void PlanetScreen::onArrival() {
     if (!mPlanet || !parent()) {
         return;
     }

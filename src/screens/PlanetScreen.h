@@ -17,12 +17,11 @@ public:
 protected:
     void setUp() override;
     void onLoadComplete() override;
+    void onArrival() override;
 
     bool mTiltsPlanet = true;
 
 private:
-    void takeOverPlanet();
-
     Weak<TurningPlanet> mPlanet;
 };
 

@@ -59,9 +59,8 @@ void TransporterView::askForLegs() {
 }
 
 void TransporterView::onLegs(NetRequest& request) {
-    if (!request.succeeded()) {
-        // They ask again by themselves.
-    } else if (request.data().isArray()) {
+    // After a failure, they ask again by themselves.
+    if (request.succeeded() && request.data().isArray()) {
         onFleetData(request);
     } else if (Transporter* transporter = mLegsAsked.front(); transporter && request.hasData()) {
         transporter->applyData(request.data());

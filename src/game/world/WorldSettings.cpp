@@ -7,7 +7,6 @@
 #include <optional>
 #include <string>
 #include <utility>
-#include <vector>
 
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
@@ -82,32 +81,16 @@ void WorldSettings::follow() {
 }
 
 bool WorldSettings::loadAhead() const {
-    std::vector<std::string> paths{veskTex(), veskNormalTex(), rockTex(), sandTex(), vignetteTex(), cloudShadowTex()};
-    if (groundDetail() && wood()) {
-        paths.push_back(woodTex());
-    }
-    if (water()) {
-        paths.push_back(waterNormalTex());
-    }
-    if (storm()) {
-        paths.push_back(stormTex());
-    }
-    std::erase(paths, "");
-
     LoadingManager& assets = LoadingManager::instance();
     bool complete = !water() || assets.getTextureCube(skyTex())->loadAhead();
-    for (const std::string& path : paths) {
-        complete = assets.getTexture(path)->loadAhead() && complete;
+    for (const std::string& path :
+         {veskTex(), veskNormalTex(), rockTex(), sandTex(), vignetteTex(), cloudShadowTex(), storm() ? stormTex() : "",
+          water() ? waterNormalTex() : "", wood() && groundDetail() ? woodTex() : ""}) {
+        complete = (path.empty() || assets.getTexture(path)->loadAhead()) && complete;
     }
-    std::vector<Ref<SpriteSheet>> atlases;
-    if (groundDetail()) {
-        const GroundAtlases sprites = GroundAtlases::of(*this);
-        atlases = {sprites.colors, sprites.normals};
-    }
-    if (cloudData().amount > 0) {
-        atlases.push_back(assets.getSpriteSheet(CLOUD_ATLAS));
-    }
-    for (const Ref<SpriteSheet>& atlas : atlases) {
+    const GroundAtlases sprites = groundDetail() ? GroundAtlases::of(*this) : GroundAtlases();
+    const Ref<SpriteSheet> clouds = cloudData().amount > 0 ? assets.getSpriteSheet(CLOUD_ATLAS) : nullptr;
+    for (const Ref<SpriteSheet>& atlas : {sprites.colors, sprites.normals, clouds}) {
         complete = (!atlas || atlas->getSheetTexture()->loadAhead()) && complete;
     }
     return complete;

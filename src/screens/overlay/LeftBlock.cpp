@@ -23,7 +23,6 @@ namespace quellan {
 namespace {
 
 constexpr double BLOCK_WIDTH = 700;
-constexpr std::string_view OPEN_IMAGE = "ui_closelist_left";
 
 bool lists(const LeftBlock::Channels& channels, const ChatChannel* channel) {
     return std::ranges::any_of(channels, [&](const auto& listed) { return listed.get() == channel; });
@@ -47,7 +46,7 @@ Location* levelledUpLocation(const News& news) {
 
 } // namespace
 
-LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH) {}
+LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH, "ui_closelist_left") {}
 
 SideBlock::Tab LeftBlock::tabOf(ComState panel) {
     switch (panel) {
@@ -120,19 +119,8 @@ void LeftBlock::setComState(ComState state) {
     if (!hasHost()) {
         return;
     }
-    if (mLeftBlockState != STATE_NONE) {
-        setImage(tabOf(mLeftBlockState).button, tabOf(mLeftBlockState).closedImage);
-    }
     mLeftBlockState = state == mLeftBlockState ? STATE_NONE : state;
-    if (mLeftBlockState == STATE_NONE) {
-        mPanel = nullptr;
-        slideOut();
-        return;
-    }
-    setImage(tabOf(mLeftBlockState).button, OPEN_IMAGE);
-    const Ref<XScreen> panel = makePanel(mLeftBlockState);
-    mPanel = panel;
-    slideIn(panel);
+    setPanel(tabOf(mLeftBlockState), makePanel(mLeftBlockState));
 }
 
 Ref<XScreen> LeftBlock::makePanel(ComState panel) const {
@@ -157,7 +145,7 @@ void LeftBlock::openChat(ChatChannel* channel) {
     if (chat != mLeftBlockState) {
         setComState(chat);
     }
-    if (auto* screen = as<ChatScreen>(mPanel)) {
+    if (auto* screen = as<ChatScreen>(panel())) {
         screen->setChannel(channel);
     }
 }
@@ -170,7 +158,7 @@ void LeftBlock::addChannel(ChatChannel* channel, bool global) {
     if (Channels& channels = global ? mGlobalChannels : mPersonalChannels; !lists(channels, channel)) {
         channels.emplace_back(channel);
         if (mLeftBlockState == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
-            as<ChatScreen>(mPanel)->addChannel(channel);
+            as<ChatScreen>(panel())->addChannel(channel);
         }
     }
     enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());

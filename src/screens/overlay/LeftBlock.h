@@ -55,7 +55,6 @@ private:
     void onReadNews();
 
     ComState mLeftBlockState = STATE_NONE;
-    Weak<XScreen> mPanel;
     Weak<XDisplayObject> mPhaseBlock;
     Weak<ChatChannel> mColonyChatChannel;
     Channels mGlobalChannels;

@@ -21,11 +21,10 @@ namespace quellan {
 namespace {
 
 constexpr double BLOCK_WIDTH = 520;
-constexpr std::string_view OPEN_IMAGE = "ui_closelist";
 
 } // namespace
 
-RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH) {}
+RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH, "ui_closelist") {}
 
 SideBlock::Tab RightBlock::tabOf(ListState list) {
     switch (list) {
@@ -77,19 +76,8 @@ void RightBlock::setListState(ListState state) {
     if (!hasHost()) {
         return;
     }
-    if (mListState != LIST_STATE_NONE) {
-        setImage(tabOf(mListState).button, tabOf(mListState).closedImage);
-    }
     mListState = state == mListState ? LIST_STATE_NONE : state;
-    if (mListState == LIST_STATE_NONE) {
-        mList = nullptr;
-        slideOut();
-        return;
-    }
-    setImage(tabOf(mListState).button, OPEN_IMAGE);
-    const Ref<XScreen> list = makeList(mListState);
-    mList = list;
-    slideIn(list);
+    setPanel(tabOf(mListState), makeList(mListState));
 }
 
 Ref<XScreen> RightBlock::makeList(ListState list) const {
@@ -100,13 +88,15 @@ Ref<XScreen> RightBlock::makeList(ListState list) const {
             return make<LicenseList>();
         case LIST_STATE_MAP:
             return make<RadarMap>();
-        default:
+        case LIST_STATE_WATCH:
             return mWatchTransporterList;
+        default:
+            return {};
     }
 }
 
 RadarMap* RightBlock::radarMap() const {
-    return as<RadarMap>(mList);
+    return as<RadarMap>(panel());
 }
 
 void RightBlock::enableOption(ListState list, bool enable) {

@@ -46,7 +46,6 @@ private:
     ListState mListState = LIST_STATE_NONE;
     /// A fleet arrives one transporter at a time, and is counted once.
     bool mFleetChanged = false;
-    Weak<XScreen> mList;
     Ref<XScreen> mWatchTransporterList; ///< stays while closed, so that it keeps its contents
 };
 

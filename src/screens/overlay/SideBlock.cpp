@@ -30,28 +30,18 @@ void SideBlock::setHost(std::string_view name) {
     mHost->setY(mHost->y() / scale());
 }
 
-void SideBlock::slide(double targetX, std::string_view state) {
-    mTargetX = targetX;
-    translateScreenState(state);
-}
-
-void SideBlock::slideIn(const Ref<XScreen>& panel) {
-    slide(mOpenX * scale(), STATE_UNFOLDED);
-    mHost->addChild(panel);
-    const auto removeOthers = [this, shown = Weak<XScreen>(panel)] {
-        while (mHost->numChildren() > 1 && shown) {
-            mHost->removeChildAt(mHost->getChildAt(0) == shown ? 1 : 0);
-        }
-    };
-    if (panel->arriving()) {
-        registerXEventListener(panel, SCREEN_ARRIVED, removeOthers);
-    } else {
-        removeOthers();
+void SideBlock::setPanel(const Tab& tab, const Ref<XScreen>& panel) {
+    if (!mTab.button.empty()) {
+        setImage(mTab.button, mTab.closedImage);
     }
-}
-
-void SideBlock::slideOut() {
-    slide(0, STATE_FOLDED);
+    mTab = tab;
+    mPanel = panel;
+    if (panel) {
+        setImage(tab.button, mOpenImage);
+        mHost->turnTo(panel);
+    }
+    mTargetX = panel ? mOpenX * scale() : 0;
+    translateScreenState(panel ? STATE_UNFOLDED : STATE_FOLDED); // So that the slide counts as a transition.
 }
 
 void SideBlock::update() {

@@ -19,27 +19,27 @@ protected:
         std::string_view closedImage;
     };
 
-    /// `openX` is where the block stands while a panel shows.
-    explicit SideBlock(double openX) : XScreen(true), mOpenX(openX) {}
+    /// `openX` is where the block stands while a panel shows, and `openImage` what that panel's button shows.
+    SideBlock(double openX, std::string_view openImage) : XScreen(true), mOpenX(openX), mOpenImage(openImage) {}
 
     void setUp() override;
 
     /// Names the element that holds the panel. On a phone it keeps its place and its height while the block grows.
     void setHost(std::string_view name);
     bool hasHost() const { return mHost; }
-    /// The panel takes the place of all others as soon as it shows, and the block slides in.
-    void slideIn(const Ref<XScreen>& panel);
-    /// The panel leaves with the block, which drops it once both are out of sight.
-    void slideOut();
+    /// The panel takes the place of the last one, and the block slides in. Without one it slides out, and the last one
+    /// leaves with it.
+    void setPanel(const Tab& tab, const Ref<XScreen>& panel);
+    XScreen* panel() const { return mPanel; }
     /// Places the visible ones of the buttons one below the other, and returns where the column ends.
     double stack(std::initializer_list<std::string_view> buttons);
 
 private:
-    /// A screen state as well, "unfoldCom" or "foldCom", so that the slide counts as a transition.
-    void slide(double targetX, std::string_view state);
-
     Weak<XDisplayObject> mHost;
+    Weak<XScreen> mPanel;
+    Tab mTab;
     double mOpenX;
+    std::string_view mOpenImage;
     double mTargetX = 0;
 };
 

@@ -223,22 +223,16 @@ void PlayerInfo::demote() {
     }
 }
 
-void PlayerInfo::onRequestStart(NetRequest&) {
-    countOpenRequests(1);
+/// The rank decides whether a tap hands over the guild or expels, so both buttons wait while it is in doubt.
+void PlayerInfo::onRequestStart(NetRequest& request) {
+    findButton("uiBtPromote")->lockFor(request);
+    findButton("uiBtDemote")->lockFor(request);
 }
 
 void PlayerInfo::onRequestFinished(NetRequest& request) {
     if (!request.kind().reads) {
         requestDetails();
     }
-    countOpenRequests(-1);
-}
-
-/// The rank decides whether a tap hands over the guild or expels, so both buttons wait while it is in doubt.
-void PlayerInfo::countOpenRequests(int change) {
-    mOpenRequests += change;
-    setEnabled("uiBtPromote", mOpenRequests == 0);
-    setEnabled("uiBtDemote", mOpenRequests == 0);
 }
 
 void PlayerInfo::invite(XButton& button) {

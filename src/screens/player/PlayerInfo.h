@@ -47,7 +47,6 @@ private:
     void demote();
     void onRequestStart(NetRequest& request) override;
     void onRequestFinished(NetRequest& request) override;
-    void countOpenRequests(int change);
     void invite(XButton& button);
     void openGuild();
 
@@ -57,8 +56,6 @@ private:
     GuildRank mGuildRank{UNKNOWN};
     std::string mPlayerName;
     bool mRankIsCurrent = false;
-    /// For the details, or to change the rank.
-    int mOpenRequests = 0;
 };
 
 } // namespace quellan

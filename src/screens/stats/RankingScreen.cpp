@@ -25,11 +25,6 @@ void RankingScreen::onLoadComplete() {
     showPlayers();
 }
 
-void RankingScreen::update() {
-    mTabs.update();
-    VeskScreen::update();
-}
-
 void RankingScreen::showPlayers() {
     setContent(make<RankingTab>(this, ProfileManager::instance().rankingPos()));
 }
@@ -40,7 +35,7 @@ void RankingScreen::showColonies() {
 }
 
 void RankingScreen::setContent(const Ref<RankingTab>& tab) {
-    mTabs.turnTo(*findSafe("uiContent").addChild(tab));
+    findSafe("uiContent").turnTo(tab);
     for (const std::string_view button : {"uiBtPlayerRankingTab", "uiBtGuildRankingTab", "uiBtColonyRankingTab"}) {
         findSafe(button).forceState(button == tab->tabButton() ? "selected" : "unselected");
     }

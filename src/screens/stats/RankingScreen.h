@@ -1,7 +1,6 @@
 #pragma once
 
 #include "screens/VeskScreen.h"
-#include "system/UI/PageSwitch.h"
 
 namespace quellan {
 
@@ -12,7 +11,6 @@ class RankingScreen : public VeskScreen {
 public:
     /// Replaces the shown tab, and marks its button.
     void setContent(const Ref<RankingTab>& tab);
-    void update() override;
 
 protected:
     void setUp() override;
@@ -24,8 +22,6 @@ protected:
 private:
     void showPlayers();
     void showColonies();
-
-    PageSwitch mTabs;
 };
 
 } // namespace quellan

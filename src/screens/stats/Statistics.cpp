@@ -31,11 +31,6 @@ void Statistics::onLoadComplete() {
     choose(hasRevenueTab ? REVENUE : TRANSPORT);
 }
 
-void Statistics::update() {
-    mPages.update();
-    VeskScreen::update();
-}
-
 void Statistics::addTab(Tab tab, std::string_view label, bool enabled) {
     auto* button = mButtons->addContainer(make<StatisticsButtonContainer>(this, tab, label, enabled));
     registerXEventListener(button, StatisticsButtonContainer::SELECTION, [this, tab] { choose(tab); });
@@ -50,7 +45,7 @@ void Statistics::choose(int tab) {
     } else {
         page = make<TransportOverview>();
     }
-    mPages.turnTo(*mContent->addChild(page));
+    mContent->turnTo(page);
     for (StatisticsButtonContainer* button : mButtons->rows<StatisticsButtonContainer>()) {
         button->updateState(tab);
     }

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "screens/VeskScreen.h"
-#include "system/UI/PageSwitch.h"
 
 namespace quellan {
 
@@ -13,8 +12,6 @@ public:
     Statistics() : VeskScreen({.closeable = false}) {}
 
     std::string_view className() const override { return "screens.stats::Statistics"; }
-
-    void update() override;
 
 protected:
     void setUp() override;
@@ -28,7 +25,6 @@ private:
 
     Weak<XList> mButtons;
     Weak<XDisplayObject> mContent;
-    PageSwitch mPages;
 };
 
 } // namespace quellan

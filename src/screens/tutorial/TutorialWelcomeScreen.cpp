@@ -32,12 +32,7 @@ void TutorialWelcomeScreen::nextStep() {
         close();
         return;
     }
-    mPages.turnTo(*mContent->addElement(*templateLayout(fmt::format("tScreen{:02}", mPage))));
-}
-
-void TutorialWelcomeScreen::update() {
-    mPages.update();
-    VeskScreen::update();
+    mContent->turnTo(createElementFromXML(*templateLayout(fmt::format("tScreen{:02}", mPage))));
 }
 
 } // namespace quellan

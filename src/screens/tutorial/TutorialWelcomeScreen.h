@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "screens/VeskScreen.h"
-#include "system/UI/PageSwitch.h"
 
 namespace quellan {
 
@@ -16,7 +15,6 @@ public:
     std::string_view className() const override { return "screens.gameoverlay::TutorialWelcomeScreen"; }
 
     void nextStep();
-    void update() override;
 
 protected:
     void setUp() override;
@@ -25,7 +23,6 @@ protected:
 private:
     int mPage = 0;
     Weak<XDisplayObject> mContent;
-    PageSwitch mPages;
 };
 
 } // namespace quellan

@@ -68,8 +68,8 @@ void XButton::update() {
         setState(XState::DEFAULT);
     }
     XImage::update();
-    if (!mTasks.empty()) {
-        unlockWhenDone();
+    if (std::erase_if(mTasks, [](const auto& task) { return !task; }) > 0) {
+        setEnabled(mEnabledWhenFree);
     }
     if (mMulti && mPressed && enabled()) {
         repeatWhenDue();
@@ -102,23 +102,18 @@ void XButton::onAction() {
 
 void XButton::lockFor(const BaseObject& task) {
     mTasks.emplace_back(&task);
-    setEnabled(false);
+    setEnabled(mEnabledWhenFree);
 }
 
-void XButton::unlockWhenDone() {
-    std::erase_if(mTasks, [](const auto& task) { return !task; });
-    if (mTasks.empty()) {
-        setEnabled(true);
+void XButton::setEnabled(bool enabled) {
+    mEnabledWhenFree = enabled;
+    if (const bool now = enabled && mTasks.empty(); now != XImage::enabled()) { // Anew, it would cancel a press.
+        XImage::setEnabled(now);
     }
 }
 
 void XButton::onRequestStart(NetRequest& request) {
     lockFor(request);
-}
-
-void XButton::onRequestFinished(NetRequest& request) {
-    std::erase_if(mTasks, [&](const auto& task) { return task.refersTo(&request); });
-    unlockWhenDone();
 }
 
 void XButton::onDispose() {

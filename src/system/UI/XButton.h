@@ -11,7 +11,7 @@
 namespace quellan {
 
 /// The element of the tag "button": an image that reports a tap to the screen or row above it. Handed to a request, it
-/// is locked until the answer has been handled. The action may dispose the button or its screen.
+/// is locked until that has been answered. The action may dispose the button or its screen.
 class XButton : public XImage, public IRequestHandler {
 public:
     static constexpr EventType PRESSED_EVENT = "xButtonPressedEvent";
@@ -28,20 +28,22 @@ public:
     /// Whether the action repeats, ever faster, while the button is held.
     bool multi() const { return mMulti; }
     void setMulti(bool multi) { mMulti = multi; }
-    /// Disables the button until the object and all others that lock it are disposed. Unlike one that is disabled in
-    /// another way, it keeps the taps, which an impatient player means for it and not for what lies below.
+    /// Disables the button until the object and all others that lock it are disposed, whatever `setEnabled` says.
+    /// Unlike one that is disabled in that way, it keeps the taps, which an impatient player means for it and not for
+    /// what lies below.
     void lockFor(const BaseObject& task);
-    bool isLocked() const { return !mTasks.empty(); }
+    using XImage::setEnabled;
+    void setEnabled(bool enabled) override;
 
     void applyValue(Attrib key, const Value& value) override;
     Value getAttribValue(Attrib key) const override;
     void update() override;
-    bool takesTouches() const override { return enabled() || isLocked(); }
+    bool takesTouches() const override { return enabled() || !mTasks.empty(); }
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
     void onAction() override;
 
     void onRequestStart(NetRequest& request) override;
-    void onRequestFinished(NetRequest& request) override;
+    void onRequestFinished(NetRequest&) override {}
 
 protected:
     void onDispose() override;
@@ -51,7 +53,6 @@ private:
     void release();
     void onTouchFinished();
     void repeatWhenDue();
-    void unlockWhenDone();
 
     std::string mText;
     bool mMulti = false;
@@ -62,6 +63,7 @@ private:
     double mMultiFactor = 1;
     int mMultiCount = 0;
     std::vector<Weak<const BaseObject>> mTasks;
+    bool mEnabledWhenFree = true;
 };
 
 } // namespace quellan

@@ -58,6 +58,9 @@ void XDisplayObject::invalidateChildren() {
 }
 
 void XDisplayObject::update() {
+    if (mTurnWait && mTurnWait->isOver(*this)) {
+        replaceSiblings();
+    }
     if (mTexture) {
         attachRenderer();
     }

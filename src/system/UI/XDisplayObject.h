@@ -17,6 +17,7 @@
 #include "system/UI/layout/XState.h"
 #include "system/basic/SafeList.h"
 #include "system/events/XEventDispatcher.h"
+#include "system/load/LoadWait.h"
 #include "system/math/M3D.h"
 
 namespace quellan {
@@ -103,7 +104,7 @@ public:
     bool visible() const { return mVisible; }
     void setVisible(bool visible);
     bool enabled() const { return mEnabled; }
-    void setEnabled(bool enabled);
+    virtual void setEnabled(bool enabled);
     virtual bool takesTouches() const { return mEnabled; }
     double alpha() const { return mAlpha; }
     void setAlpha(double alpha) { mAlpha = alpha; }
@@ -232,6 +233,8 @@ public:
     Ref<XDisplayObject> removeChild(XDisplayObject* child);
     void removeFromParent();
     void removeChildren(bool disposeThem = true);
+    /// Shows the page in place of all children, which stand until all of it is there. The first one shows at once.
+    void turnTo(const Ref<XDisplayObject>& page);
     bool isDeepChild(const XDisplayObject* element) const;
     /// The nearest node of that type above this one: `ancestor<TransporterList>()`.
     template <class T>
@@ -400,6 +403,7 @@ protected:
     std::string mRendererClass;
 
 private:
+    void replaceSiblings();
     void applyTemplateNamed(std::string_view name);
     void applyAttribs(const AttribList& attribs);
     void readChildTags(const std::vector<LayoutRef>& tags);
@@ -487,6 +491,7 @@ private:
     bool mApplyingState = false;
     bool mAwaitsTexture = false;
     bool mDrawn = false;
+    std::unique_ptr<LoadWait> mTurnWait; ///< of a page that is to replace its siblings
 };
 
 } // namespace quellan

@@ -1,4 +1,5 @@
 // Attaching and detaching nodes, and finding them by name.
+#include <memory>
 #include <stdexcept>
 
 #include "system/UI/XDisplayObject.h"
@@ -61,6 +62,21 @@ void XDisplayObject::removeChildren(bool disposeThem) {
             child->dispose();
         }
     }
+}
+
+void XDisplayObject::turnTo(const Ref<XDisplayObject>& page) {
+    mChildren.forEach([](XDisplayObject& former) { former.mTurnWait.reset(); });
+    addChild(page);
+    page->setVisible(numChildren() == 1);
+    page->mTurnWait = std::make_unique<LoadWait>();
+}
+
+void XDisplayObject::replaceSiblings() {
+    mTurnWait.reset();
+    while (mParent->getChildAt(0) != this) {
+        mParent->removeChildAt(0);
+    }
+    setVisible(true);
 }
 
 void XDisplayObject::onAddedToParent() {
@@ -144,8 +160,7 @@ void XDisplayObject::setAnimation(std::string_view name, std::string_view animat
 }
 
 void XDisplayObject::setEnabled(std::string_view name, bool enabled) {
-    // Enabling it anew would cancel a press.
-    if (XDisplayObject* element = find(name); element && element->enabled() != enabled) {
+    if (XDisplayObject* element = find(name)) {
         element->setEnabled(enabled);
     }
 }

@@ -16,7 +16,6 @@
 #include "system/UI/layout/LayoutFile.h"
 #include "system/clock/DisposeManager.h"
 #include "system/dwh/TrackingManager.h"
-#include "system/gfx/RenderManager.h"
 #include "system/hardware/Device.h"
 #include "system/utils/Utils.h"
 
@@ -101,7 +100,7 @@ void XScreen::appear() {
     if (mAwaitsPictures) {
         return;
     }
-    dispatchSimpleXEvent(SCREEN_ARRIVED);
+    onArrival();
     if (mDefaultInTransitionClass) {
         playOnce(mDefaultInTransitionClass(), &XScreen::onInAnimationComplete);
     } else {
@@ -113,7 +112,6 @@ void XScreen::fail(std::string_view reason) {
     unblock(); // There will be no button with which to close the screen.
     XLibrary::fail(reason);
     mReading = false;
-    dispatchSimpleXEvent(SCREEN_ARRIVED);
     staticDispatcher().dispatchSimpleXEvent(XLIBRARY_FAILED, this);
 }
 
@@ -171,12 +169,6 @@ void XScreen::stepScreenState() {
 void XScreen::draw() {
     if (!arriving()) {
         XLibrary::draw();
-    } else if (mBlocker) { // Unseen, it keeps taps from what lies below, which might open the screen again.
-        RenderManager& manager = RenderManager::instance();
-        recordGlobalTransform(manager.translationMatrix());
-        manager.pushAlpha(0);
-        mBlocker->draw();
-        manager.popAlpha();
     }
 }
 

@@ -20,8 +20,6 @@ public:
     static constexpr std::string_view STATE_NORMAL = "default";
     static constexpr std::string_view STATE_HIGHSCORE = "highscore";
     static constexpr EventType SCREEN_LOADED = "XScreen:screenLoaded";
-    /// It begins to show, or has failed to load.
-    static constexpr EventType SCREEN_ARRIVED = "XScreen:screenArrived";
     static constexpr EventType SCREEN_CLOSED = "XScreen:screenClosed";
     static constexpr EventType SCREEN_DISPOSED = "XScreen:screenDisposed";
 
@@ -47,7 +45,7 @@ public:
     void load(std::string_view file);
     void readScreen(const LayoutFile& layout);
     bool screenLoaded() const { return mScreenLoaded; }
-    /// Between `load` and `SCREEN_ARRIVED`.
+    /// From `load` until it begins to show, or has failed to load.
     bool arriving() const { return mReading || mAwaitsPictures; }
     bool loadAhead() override { return !mReading && XLibrary::loadAhead(); }
 
@@ -90,6 +88,8 @@ protected:
 
     /// The whole tree stands. An override calls the base first, then finds and fills its elements.
     virtual void onLoadComplete();
+    /// It begins to show.
+    virtual void onArrival() {}
     virtual void onInAnimationComplete() {}
     /// A move between two screen states has ended.
     virtual void onScreenTransititonFinished() {}

@@ -73,6 +73,9 @@ std::string_view tooltipFor(const XDisplayObject* element) {
 } // namespace
 
 XDisplayObject* XUIManager::findInBounds(XDisplayObject& element, double x, double y) {
+    if (&element == existing() && existing()->mNewBlocker) {
+        return existing()->mNewBlocker;
+    }
     // Without a draw it has no place yet, and would take the touches in the canvas's corner.
     if (!element.visible() || !element.takesTouches() || !element.hasBeenDrawn()) {
         return nullptr;
@@ -160,7 +163,7 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     const EventType type = input.type;
     mWheelTurns = type == XUITouchAction::ZOOM;
     mPointer = toCanvas(input.position());
-    XDisplayObject* hit = mNewBlocker ? mNewBlocker.get() : findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
+    XDisplayObject* hit = findInBounds(*this, toInt(mPointer.x), toInt(mPointer.y));
     if (!checkElement(hit)) {
         hit = nullptr;
     }

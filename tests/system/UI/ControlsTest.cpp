@@ -155,6 +155,7 @@ TEST_F(ControlsTest, AButtonIsDisabledUntilItsRequestSucceedsOrFails) {
         EXPECT_EQ(panel->heard, Log{}) << path;
         server.release(path);
         server.settle();
+        frame();
         EXPECT_TRUE(button.enabled()) << path;
     }
 }
@@ -170,6 +171,7 @@ TEST_F(ControlsTest, AButtonIsLockedUntilAllItsRequestsEndAndKeepsImpatientTapsM
     server.hold("sell");
     seller->call("sell", {}, {}, {}, {}, &button);
     server.settle();
+    panel->setEnabled("uiBt", true); // As a refresh does.
     tapAt({100, 40});
     EXPECT_EQ(panel->heard, Log{});
 
@@ -177,6 +179,12 @@ TEST_F(ControlsTest, AButtonIsLockedUntilAllItsRequestsEndAndKeepsImpatientTapsM
     frame();
     tapAt({100, 40});
     EXPECT_EQ(panel->heard, Log{"uiBt"});
+
+    panel->call("repair", {}, {}, {}, {}, &button);
+    panel->setEnabled("uiBt", false);
+    server.settle();
+    frame();
+    EXPECT_FALSE(button.enabled());
 }
 
 TEST_F(ControlsTest, AButtonMayDisposeItsPanel) {

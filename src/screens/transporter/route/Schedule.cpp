@@ -76,9 +76,12 @@ void Schedule::setUp() {
     }
     VeskScreen::setUp();
     disableTransitions();
-    registerXEventListener(*this, SCREEN_ARRIVED, [] { showEditingBackdrop(true); });
     registerXEventListener(route(), ScheduleManager::END_EVENT, &Schedule::onEditingEnded);
     load("Schedule.xml");
+}
+
+void Schedule::onArrival() {
+    showEditingBackdrop(true);
 }
 
 void Schedule::onLoadComplete() {
@@ -200,9 +203,7 @@ void Schedule::showAcceptButton() {
     const Transporter* only = vecTransporter().size() == 1 ? vecTransporter().front() : nullptr;
     const bool unchanged = only && isComplete() && isDrivenBy(*only);
     setLabel("uiBtAcceptSchedule", unchanged ? "SID_UPDATE_SCHEDULE" : "SID_ACCEPT_SCHEDULE");
-    if (!findButton("uiBtAcceptSchedule")->isLocked()) {
-        setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
-    }
+    setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
 }
 
 /// The list has the room that the blocks leave. They follow its end, and the panel ends with the last of them.

@@ -28,6 +28,7 @@ public:
 protected:
     void setUp() override;
     void onDispose() override;
+    void onArrival() override;
     void onLoadComplete() override;
     void onScreenTransititonFinished() override;
 

@@ -114,13 +114,13 @@ const Transporter* TutorialBadCondition::wornTransporter() {
     const Transporter* first = nullptr;
     if (const TransporterView* fleet = TransporterManager::instance().view()) {
         for (const Ref<Transporter>& transporter : fleet->transporters()) {
-            if (transporter->condition() > warning) {
-                continue;
-            }
-            if (transporter->repairCosts() <= ProfileManager::instance().money()) {
+            const bool worn = transporter->condition() <= warning;
+            if (worn && transporter->repairCosts() <= ProfileManager::instance().money()) {
                 return transporter;
             }
-            first = first ? first : transporter.get();
+            if (worn && !first) {
+                first = transporter;
+            }
         }
     }
     return first;
