@@ -724,6 +724,19 @@ TEST_F(LateAnswers, TheTrafficOfAFleetKeepsNoButtonLocked) {
     EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
+TEST_F(LateAnswers, ABuildersPaymentWhoseAnswerIsLostIsShown) {
+    Factory& bakery = homeFactory(FOOD);
+    server.realm().location(bakery.id()).level = 0;
+    lookAt(bakery.pos());
+    open<FactoryBuild>(&bakery);
+    const std::string nothingPaid = text("uiTxtOwnDonation");
+    server.loseAnswers("location/build");
+    push("uiBtPay");
+    settle();
+    EXPECT_EQ(server.count("location/build"), 1);
+    EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
+}
+
 TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {
     const std::string sold =
         Loca::translate("SID_SI_TRANSPORTER_SOLD", {firstTransporter().name(), firstTransporter().sellPrice()});
