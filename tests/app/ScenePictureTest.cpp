@@ -325,6 +325,34 @@ TEST_F(ScenePicture, TheMapShowsEachThingInItsPlace) {
               LoadingManager::instance().getTexture("bitmap/vignette_hell.png").get());
 }
 
+TEST_F(ScenePicture, NoRaindropIsWiderThanALine) {
+    constexpr int ROUND_OF_RAIN_MS = 2500;
+    constexpr int STEP_MS = 50;
+    constexpr int WIDEST = 4;
+    switchOption(LocalSettings::WEATHER);
+    showEra(2);
+    lookAt(Colony::find(HOME)->pos());
+    Ref<RenderObject> rain = layer<RainParticleRenderer>();
+    const int place = scene().getChildIndex(rain);
+    std::size_t drops = 0;
+    int widest = 0;
+    for (int time = 0; time < ROUND_OF_RAIN_MS; time += STEP_MS) {
+        frame(STEP_MS);
+        const platform::Picture wet = photograph();
+        rain->removeFromRenderParent();
+        const std::vector<Point> pixels = changedPixels(wet, photograph());
+        scene().addRenderChildAt(rain, place);
+        drops += pixels.size();
+        int width = 0;
+        for (std::size_t i = 0; i < pixels.size(); ++i) {
+            width = i > 0 && pixels[i] == pixels[i - 1] + Point{1, 0} ? width + 1 : 1;
+            widest = std::max(widest, width);
+        }
+    }
+    EXPECT_GT(drops, 0U);
+    EXPECT_LE(widest, WIDEST);
+}
+
 TEST_F(ScenePicture, TheHabitatAndTheTechTreeShowEachThingInItsPlace) {
     gameModes().showHabitat(ProfileManager::instance().id());
     comeToRest(*this);

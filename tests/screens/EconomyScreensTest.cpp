@@ -99,6 +99,24 @@ TEST_F(EconomyScreensTest, TransportersThatArriveTogetherAreListedInTheNextFrame
     EXPECT_FALSE(shown("uiImgFreeTransporterSlots"));
 }
 
+TEST_F(EconomyScreensTest, TheMapDarkensNoSoonerThanTheRouteEditorShows) {
+    const auto drawn = [](const char* name) { return XUIManager::instance().findSafe(name).hasBeenDrawn(); };
+    ASSERT_FALSE(drawn("uiScheduleBG"));
+    ScheduleManager::instance().start(firstTransporter().id());
+    waitFor([&] { return drawn("uiScheduleBG"); });
+    EXPECT_TRUE(drawn("uiEditor"));
+}
+
+TEST_F(EconomyScreensTest, AMarkerComesBackOnceItsPanelHasFaded) {
+    Colony& home = *Colony::find(HOME);
+    home.openSelector();
+    settle();
+    for (tap("uiColonySelector/uiBtClose"); shown("uiColonySelector"); frame()) {
+        ASSERT_FALSE(home.miniInfo()) << "it would show through the panel";
+    }
+    EXPECT_TRUE(home.miniInfo());
+}
+
 TEST_F(EconomyScreensTest, TheEditorFollowsTheRouteAndSurvivesARefusal) {
     ScheduleManager& route = ScheduleManager::instance();
     const int bakery = homeFactory(FOOD).id();

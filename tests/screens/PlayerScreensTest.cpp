@@ -158,6 +158,14 @@ TEST_F(PlayerScreensTest, FriendsComeBeforeOpenRequestsAndATapOnANameOpensThePro
     EXPECT_EQ(server.lastParams("player/details")["id"], ids[2]);
 }
 
+TEST_F(PlayerScreensTest, TheRankingOpensOnAFullPageForTheLastPlace) {
+    server.answer("scores/list", {{"pos", 41}, {"all", 41}});
+    ProfileManager::instance().updateRanking({});
+    settle();
+    open<Ranking>();
+    EXPECT_EQ(server.lastParams("scores/list")["from"], 35);
+}
+
 TEST_F(PlayerScreensTest, TheRankingPagesWithinItsLengthAndFiltersByColony) {
     server.answer("scores/list", {{"pos", 10}, {"all", 20}, {"scores", Value::array({{{"userId", 7}}})}});
     open<Ranking>();

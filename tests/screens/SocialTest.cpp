@@ -140,6 +140,14 @@ TEST_F(Social, MessagesStandAtTheBottomFromTheFirst) {
     }
 }
 
+TEST_F(Social, AChannelShowsWithItsLinesAtOnce) {
+    server.chatAs(ada, "global", "Anybody here?");
+    rest();
+    click("uiBtChatButton");
+    tap("uiListChannels/uiBtChannel");
+    EXPECT_TRUE(showsText("Adele: Anybody here?"));
+}
+
 TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     server.chatAs(ada, "global", "Anybody here?");
     rest();

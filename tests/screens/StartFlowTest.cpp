@@ -242,6 +242,7 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
         tap("uiBtDown");
         EXPECT_EQ(server.lastParams("scores/list")["from"], start);
     }
+    server.answer("scores/list", {{"pos", 40}, {"all", 40}});
     tap("uiBtClose");
     waitForElement("uiBtMetaList");
     const Root& root = Root::instance();
@@ -249,6 +250,7 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
 
     tap("uiBtMetaList");
     settle();
+    EXPECT_EQ(server.lastParams("scores/list")["from"], 24) << "the last place ends a full page";
     Root::instance().dispose(); // as at shutdown
     EXPECT_FALSE(XScreen::isScreenOpen<ServerList>());
 }
@@ -290,7 +292,9 @@ TEST_F(StartFlowTest, AnAccountStartsInTheChosenColonyAndLoadsTheGameWithItsNewS
     profile.setSessionToken("account");
     server.answer("user/start/user", {{"user", {{"token", "game"}, {"playerId", 77}}}, {"player", {{"id", 77}}}});
     server.hold("config/data");
+    server.loseAnswers("location/players", 2);
     open<SelectColony>();
+    waitForElement("uiBtColony");
     XDisplayObject* pin = element("uiMap").getChildAt(4);
     const Value colony = pin->data();
     tap(pin);

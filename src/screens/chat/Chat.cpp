@@ -90,9 +90,7 @@ void Chat::enqueue(QueuedRow row) {
 }
 
 void Chat::update() {
-    // A list without its size yet cannot tell where its end is.
-    const bool ready = mList && mList->hasBeenDrawn();
-    for (int placed = 0; placed < ROWS_PER_FRAME && ready && !mContiBuffer.empty(); ++placed) {
+    for (int placed = 0; placed < ROWS_PER_FRAME && mList && !mContiBuffer.empty(); ++placed) {
         const QueuedRow queued = std::move(mContiBuffer.front());
         mContiBuffer.pop_front();
         place(makeRow(queued));

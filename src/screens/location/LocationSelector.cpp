@@ -103,20 +103,17 @@ void LocationSelector::setID(int locationId) {
 
 void LocationSelector::update() {
     // Not only at the opening: the marker also comes when the camera arrives from afar.
-    if (Location* shown = location(); shown && shown->miniInfo() && !isClosed()) {
+    if (Location* shown = location(); shown && shown->miniInfo()) {
         shown->showMiniInfo(false);
     }
     BaseSelector::update();
 }
 
-void LocationSelector::close() {
-    if (Location* shown = location(); shown && shown->valid() && shown->shown() && !isClosed()) {
-        shown->showMiniInfo(true);
-    }
-    BaseSelector::close();
-}
-
 void LocationSelector::onDispose() {
+    // Not when it closes, since the marker would show through the fading panel.
+    if (Location* shown = location()) {
+        shown->refresh();
+    }
     kill(mLocationTick);
     kill(mScoreTick);
     if (mTransportList) {

@@ -27,7 +27,6 @@ public:
     void goodChosen(GoodType good, bool fetch);
     void restoreNormalState();
 
-    void close() override;
     void update() override;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "system/UI/XControlListener.h"
 
+#include <algorithm>
 #include <deque>
 #include <string_view>
 #include <vector>
@@ -48,14 +49,18 @@ protected:
     Weak<XList> mList;
 
 private:
+    /// Keeps the sums of paging in range, whatever position a server reports.
+    static constexpr int LAST_POSITION = 1'000'000'000;
+
     void addMiniMap();
     void showPageFrom(int start);
-    void movePage(int distance);
+    /// Where the last full page starts.
+    int lastStart() const { return std::max(0, mOverall - mPageSize); }
     void onDataRequest(NetRequest& request);
 
     int mStartPos;
     int mMyPos = 0;
-    int mOverall = 0;
+    int mOverall = LAST_POSITION; ///< until an answer tells
     std::deque<Value> mPending;
     Weak<XDisplayObject> mMiniMap;
     Weak<NetRequest> mRequest;

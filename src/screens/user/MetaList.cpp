@@ -14,13 +14,6 @@
 
 namespace quellan {
 
-namespace {
-
-/// Keeps the sums of paging in range, whatever position a server reports.
-constexpr int LAST_PAGE_START = 1'000'000'000;
-
-} // namespace
-
 void MetaList::setUp() {
     ServerScreen::setUp();
     trackPageView();
@@ -28,7 +21,7 @@ void MetaList::setUp() {
     onClick("uiBtFirst", [this] { requestPage(0); });
     onClick("uiBtMyPos", &MetaList::showOwnPage);
     onClick("uiBtUp", [this] { requestPage(mPageStart - LINES); });
-    onClick("uiBtDown", [this] { requestPage(std::min(mPageStart + LINES, mTotal - LINES)); });
+    onClick("uiBtDown", [this] { requestPage(mPageStart + LINES); });
 }
 
 void MetaList::onLoadComplete() {
@@ -39,13 +32,17 @@ void MetaList::onLoadComplete() {
 }
 
 void MetaList::requestPage(int start) {
-    mPageStart = std::clamp(start, 0, LAST_PAGE_START);
+    mPageStart = std::clamp(start, 0, lastStart());
     requestMetaRanking(mPageStart, mPageStart + LINES, &MetaList::showPage);
 }
 
 void MetaList::showPage(NetRequest& request) {
-    mTotal = std::max(0, request.data()["all"].toInt());
+    mTotal = std::clamp(request.data()["all"].toInt(), 0, LAST_POSITION);
     mOwnPosition = std::max(0, request.data()["pos"].toInt());
+    if (mPageStart > lastStart()) { // Only an answer tells where the ranking ends.
+        requestPage(lastStart());
+        return;
+    }
     XList* list = findList("uiList");
     list->clearList(true);
     const int pageStart = request.params()["from"].toInt();

@@ -1,4 +1,6 @@
 // The animations that a node holds.
+#include <algorithm>
+
 #include "system/UI/XDisplayObject.h"
 #include "system/UI/animation/XBlubbAnimation.h"
 #include "system/UI/animation/XGlowAnimation.h"
@@ -87,7 +89,7 @@ void XDisplayObject::stop() {
 
 void XDisplayObject::blubb() {
     if (!hasAnimation<XBlubbAnimation>()) {
-        playOnce(make<XBlubbAnimation>());
+        playOnce(make<XBlubbAnimation>(std::max(width(), height())));
     }
 }
 

@@ -50,10 +50,6 @@ void XUIManager::init() {
 }
 
 void XUIManager::update() {
-    if (const XScreen* screen = mNewBlocker ? mNewBlocker->ancestor<XScreen>() : nullptr;
-        !screen || !screen->arriving()) {
-        mNewBlocker = nullptr;
-    }
     if (RenderManager::instance().isContextValid()) {
         updateTooltip();
         XLibrary::update();
@@ -61,6 +57,10 @@ void XUIManager::update() {
 }
 
 void XUIManager::draw() {
+    if (const XScreen* screen = mNewBlocker ? mNewBlocker->ancestor<XScreen>() : nullptr;
+        !screen || !screen->arriving()) {
+        mNewBlocker = nullptr; // From its first picture on, the screen takes its taps itself.
+    }
     setupRenderer();
     // Elements change the matrix in place. Should one of them fail, the render manager pops this.
     RenderManager::instance().pushTranslationMatrix();

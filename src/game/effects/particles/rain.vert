@@ -4,6 +4,10 @@ layout(register = 6) uniform float opacity;
 
 const vec4 COLOR = vec4(0.8, 0.9, 1.0, 0.5);
 
+// A drop right before the eye would be a beam across the screen, so it fades from the far distance to the near one.
+const float NEAR = 1.0;
+const float FAR = 5.0;
+
 out vec4 tint;
 
 void main() {
@@ -17,4 +21,5 @@ void main() {
     gl_Position = project(inWorld(nearCamera(seed.xz), height, corner * STREAK));
 #endif
     tint = vec4(COLOR.rgb, COLOR.a * opacity) * corner.y;
+    tint.a *= smoothstep(NEAR, FAR, gl_Position.w);
 }

@@ -76,7 +76,7 @@ void Schedule::setUp() {
     }
     VeskScreen::setUp();
     disableTransitions();
-    showEditingBackdrop(true);
+    registerXEventListener(*this, SCREEN_ARRIVED, [] { showEditingBackdrop(true); });
     registerXEventListener(route(), ScheduleManager::END_EVENT, &Schedule::onEditingEnded);
     load("Schedule.xml");
 }
