@@ -773,6 +773,16 @@ TEST_F(LateAnswers, APurchaseWhoseAnswerIsLostIsPaidOnceAndShown) {
     EXPECT_EQ(money(), before - TransporterTypes::getCosts(1));
 }
 
+TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {
+    open<IngameShop>();
+    const int asked = server.count("shop/items");
+    server.loseAnswers("shop/buy");
+    push("uiBtMtxBuy");
+    push("uiBtOk");
+    EXPECT_EQ(server.count("shop/buy"), 1);
+    EXPECT_GT(server.count("shop/items"), asked);
+}
+
 TEST_F(LateAnswers, AnOvertakenRecordBringsBackNeitherMoneyNorAPlugin) {
     InventoryManager& inventory = InventoryManager::instance();
     straggle("player", [] { profile().updateData(); });
