@@ -724,6 +724,19 @@ TEST_F(LateAnswers, TheTrafficOfAFleetKeepsNoButtonLocked) {
     EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
+TEST_F(LateAnswers, ABuildersPaymentWhoseAnswerIsLostIsShown) {
+    Factory& bakery = homeFactory(FOOD);
+    server.realm().location(bakery.id()).level = 0;
+    lookAt(bakery.pos());
+    open<FactoryBuild>(&bakery);
+    const std::string nothingPaid = text("uiTxtOwnDonation");
+    server.loseAnswers("location/build");
+    push("uiBtPay");
+    settle();
+    EXPECT_EQ(server.count("location/build"), 1);
+    EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
+}
+
 TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {
     const std::string sold =
         Loca::translate("SID_SI_TRANSPORTER_SOLD", {firstTransporter().name(), firstTransporter().sellPrice()});
@@ -758,6 +771,16 @@ TEST_F(LateAnswers, APurchaseWhoseAnswerIsLostIsPaidOnceAndShown) {
     frames(20);
     EXPECT_EQ(ownFleet().numTransporter(), 2);
     EXPECT_EQ(money(), before - TransporterTypes::getCosts(1));
+}
+
+TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {
+    open<IngameShop>();
+    const int asked = server.count("shop/items");
+    server.loseAnswers("shop/buy");
+    push("uiBtMtxBuy");
+    push("uiBtOk");
+    EXPECT_EQ(server.count("shop/buy"), 1);
+    EXPECT_GT(server.count("shop/items"), asked);
 }
 
 TEST_F(LateAnswers, AnOvertakenRecordBringsBackNeitherMoneyNorAPlugin) {

@@ -152,9 +152,9 @@ TEST_F(DialogsTest, PlaceholdersAreFilledEverywhereAsTheirNamesArriveButNeverIns
     XText& target = show<XText>("<text template='tText'/>");
     const auto message = make<VeskText>("_PLAYER00, _PLAYER00 of _GUILD00 at _COLONY01: _VALUE01 _PLAYER02",
                                         std::vector<Value>{7, 99}, &target);
-    EXPECT_EQ(target.text(), "_PLAYER00, _PLAYER00 of _GUILD00 at _COLONY01: 99 _PLAYER02");
+    EXPECT_EQ(target.text(), "…, … of … at _COLONY01: 99 _PLAYER02");
     run(2000);
-    EXPECT_TRUE(target.text().starts_with("_GUILD00, _GUILD00 of _GUILD00"));
+    EXPECT_TRUE(target.text().starts_with("_GUILD00, _GUILD00 of …"));
     server.release("guild/infos");
     run(100);
     EXPECT_EQ(target.text(), "_GUILD00, _GUILD00 of Haulers at _COLONY01: 99 _PLAYER02");

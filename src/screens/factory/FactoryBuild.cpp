@@ -46,7 +46,11 @@ void FactoryBuild::onReady() {
             readTerms();
         }
     });
-    call("location/investments", {{"id", factory().id()}}, &FactoryBuild::showInvestors);
+    askForInvestors();
+}
+
+void FactoryBuild::askForInvestors() {
+    call("location/investments", {{"id", factory().id()}}, &FactoryBuild::showInvestors, {}, {}, findButton("uiBtPay"));
 }
 
 void FactoryBuild::readTerms() {
@@ -111,7 +115,8 @@ void FactoryBuild::pay(XButton& button) {
             site->updateData();
         }
     };
-    sendPayment("location/build", {{"locationId", factory().id()}, {"amount", std::trunc(mAmount)}}, &button, onPaid);
+    sendPayment("location/build", {{"locationId", factory().id()}, {"amount", std::trunc(mAmount)}}, &button, onPaid,
+                Notices::failureToast({this, &FactoryBuild::askForInvestors})); // It may have been paid.
 }
 
 } // namespace quellan

@@ -23,6 +23,7 @@ protected:
 private:
     void readTerms();
     void setAmount(double steps);
+    void askForInvestors();
     void showInvestors(NetRequest& request);
     void showProgressOfBuild();
     void pay(XButton& button);

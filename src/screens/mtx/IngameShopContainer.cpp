@@ -183,17 +183,19 @@ void IngameShopContainer::askToPayTritium() {
 }
 
 void IngameShopContainer::buy(XButton* button) {
-    sendPayment("shop/buy", {{"itemId", id()}}, button,
-                [id = id(), paid = currency(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
-                    announcePurchase(id, request.data());
-                    applyPurchase(id);
-                    if (paid == PlayerResourceType::MONEY) {
-                        TutorialManager::instance().solve(Tutorial::BUY_PLUGIN);
-                    }
-                    if (tile) {
-                        tile->dispatchSimpleXEvent(BUY_EVENT);
-                    }
-                });
+    const auto onPaid = [id = id(), paid = currency(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
+        announcePurchase(id, request.data());
+        applyPurchase(id);
+        if (paid == PlayerResourceType::MONEY) {
+            TutorialManager::instance().solve(Tutorial::BUY_PLUGIN);
+        }
+        if (tile) {
+            tile->dispatchSimpleXEvent(BUY_EVENT);
+        }
+    };
+    // After a lost answer it may have been bought, and some offers are good only once.
+    const auto onFailed = [this] { dispatchSimpleXEvent(BUY_EVENT); };
+    sendPayment("shop/buy", {{"itemId", id()}}, button, onPaid, Notices::failureToast({this, onFailed}));
 }
 
 } // namespace quellan

@@ -20,6 +20,7 @@ namespace quellan {
 namespace {
 
 constexpr int INDEX_DIGITS = 2;
+constexpr const char* AWAITED = "…";
 
 std::optional<std::string> colonyName(int id) {
     const Colony* colony = EntityManager::instance().getColony(id);
@@ -91,7 +92,7 @@ std::optional<std::string> VeskText::playerName(int id) {
     }
     mPlayerIds.insert(id);
     registerXEventListener(VCardManager::instance(), VCardManager::PLAYER_UPDATE, &VeskText::onCardArrived);
-    return std::nullopt;
+    return AWAITED;
 }
 
 std::optional<std::string> VeskText::guildName(int id) {
@@ -100,7 +101,7 @@ std::optional<std::string> VeskText::guildName(int id) {
     }
     mGuildIds.insert(id);
     registerXEventListener(VCardManager::instance(), VCardManager::GUILD_UPDATE, &VeskText::onCardArrived);
-    return std::nullopt;
+    return AWAITED;
 }
 
 void VeskText::onCardArrived(XEvent& event) {

@@ -14,7 +14,7 @@ namespace quellan {
 class XText;
 
 /// A translated text in which placeholders such as "_PLAYER00" become the name of the player, colony, factory or guild
-/// whose id is that parameter. A name that has to be fetched first is filled in, and written to the target, on arrival.
+/// whose id is that parameter. A name that has to be fetched first is "…" until it arrives.
 class VeskText : public XEventDispatcher {
 public:
     static constexpr std::string_view TAG_PLAYER = "_PLAYER";

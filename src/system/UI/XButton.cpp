@@ -124,6 +124,7 @@ void XButton::onDispose() {
 
 void XButton::press() {
     mPressed = true;
+    mHeld = false;
     mJustReleased = false;
     mPressedTick = Utils::timer();
     mMultiFactor = 1;
@@ -151,7 +152,8 @@ void XButton::onTouchFinished() {
 
 void XButton::repeatWhenDue() {
     const std::int64_t now = Utils::timer();
-    if (now - mPressedTick <= MULTI_PRESS_THRESHOLD ||
+    // Not in the first frame: after a long one, the release may only wait to be heard.
+    if (!std::exchange(mHeld, now - mPressedTick > MULTI_PRESS_THRESHOLD) ||
         now - mMultiPressedTick <= MULTI_PRESS_INTERVALL * mMultiFactor) {
         return;
     }

@@ -105,7 +105,7 @@ TEST_F(ControlsTest, AHeldButtonRepeatsEverFasterUntilItIsLetGoAnywhere) {
         frame(1);
     }
     const auto& times = panel->times;
-    EXPECT_EQ(times[0] - pressed, 501);
+    EXPECT_EQ(times[0] - pressed, 502);
     EXPECT_EQ(times[9] - times[8], 101);
     EXPECT_EQ(times[10] - times[9], 51);
     EXPECT_EQ(times[21] - times[20], 26);
@@ -115,6 +115,14 @@ TEST_F(ControlsTest, AHeldButtonRepeatsEverFasterUntilItIsLetGoAnywhere) {
     const std::size_t count = times.size();
     run(1000);
     EXPECT_EQ(times.size(), count);
+}
+
+TEST_F(ControlsTest, ATapDuringALongFrameCountsOnce) {
+    const Ref<Panel> panel = showPanel("<button name='uiBt' template='tButtonPlain' multi='true'/>");
+    pressAt({100, 40});
+    frame(800);
+    release();
+    EXPECT_EQ(panel->heard, Log{"uiBt"});
 }
 
 TEST_F(ControlsTest, AButtonDisabledDuringThePressNeitherRepeatsNorActs) {
