@@ -84,16 +84,18 @@ void CameraController::setFollow(std::shared_ptr<const V3D> position) {
     mFollowedTo = mFollow ? *mFollow : V3D::ZERO;
 }
 
-void CameraController::keepUp() {
+bool CameraController::keepUp() {
     if (!mFollow) {
-        return;
+        return false;
     }
     const V3D way = *mFollow - std::exchange(mFollowedTo, *mFollow);
     // What stops or starts can jump. That way is eased.
-    if (way.length() <= FASTEST_FOLLOWED * ClockManager::instance().delta()) {
-        mSmoothBase.pos += way;
-        placeCamera();
+    if (way.sqrLength() == 0 || way.length() > FASTEST_FOLLOWED * ClockManager::instance().delta()) {
+        return false;
     }
+    mSmoothBase.pos += way;
+    placeCamera();
+    return true;
 }
 
 void CameraController::update() {

@@ -54,8 +54,8 @@ public:
     const std::shared_ptr<const V3D>& follow() const { return mFollow; }
     void setFollow(std::shared_ptr<const V3D> position);
     /// To be called once what is followed has moved: goes along with it, so that it and what stands on it, such as a
-    /// panel full of buttons, keep their place in the picture.
-    void keepUp();
+    /// panel full of buttons, keep their place in the picture. Returns whether the camera stands elsewhere now.
+    bool keepUp();
     void rotateUp(double degrees);
 
     /// Only stored.

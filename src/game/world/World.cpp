@@ -125,12 +125,18 @@ void World::update() {
     if (const bool visible = mCameraController->smoothDistance() < TERRAIN_FADE_OUT; visible != mTerrainVisible) {
         switchTerrain(visible);
     }
+    showGround();
+    updateLayers();
+    BaseWorld::update();
+    if (mCameraController->keepUp()) {
+        showGround();
+    }
+}
+
+void World::showGround() {
     if (RenderManager::instance().isContextValid()) {
         ChunkManager::instance().update(*mCameraController->camera());
     }
-    updateLayers();
-    BaseWorld::update();
-    mCameraController->keepUp();
 }
 
 void World::updateCamera() {

@@ -81,6 +81,8 @@ private:
     void onNewEra();
     void updateCamera();
     void switchTerrain(bool visible);
+    /// The part that the camera sees.
+    void showGround();
 
     // WorldLayers.cpp
     void buildFrame();
