@@ -15,13 +15,15 @@ void PlanetScreen::setUp() {
     };
 }
 
-/// The planet does not fade, so two of them would cut into each other.
 void PlanetScreen::onArrival() {
-    if (!mPlanet || !parent()) {
-        return;
+    if (mPlanet && parent()) {
+        hidePlanets(*parent(), this);
     }
-    for (XDisplayObject* sibling : parent()->children()) {
-        if (auto* former = as<PlanetScreen>(sibling); former && former != this) {
+}
+
+void PlanetScreen::hidePlanets(const XDisplayObject& parent, const PlanetScreen* except) {
+    for (XDisplayObject* child : parent.children()) {
+        if (auto* former = as<PlanetScreen>(child); former && former != except) {
             former->setVisible("uiHook", false);
         }
     }

@@ -14,6 +14,9 @@ public:
 
     void update() override;
 
+    /// For what shows the planet next: those of the parent's screens do not fade with them, and would stand beside it.
+    static void hidePlanets(const XDisplayObject& parent, const PlanetScreen* except = nullptr);
+
 protected:
     void setUp() override;
     void onLoadComplete() override;

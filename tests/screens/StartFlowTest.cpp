@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <string>
@@ -13,6 +14,7 @@
 #include "platform/window/Keys.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
+#include "screens/loading/Loading.h"
 #include "screens/user/Login.h"
 #include "screens/user/MetaList.h"
 #include "screens/user/NewServer.h"
@@ -82,22 +84,27 @@ TEST_F(StartFlowTest, AFailedLoginSaysWhyAndChangesNothing) {
 }
 
 TEST_F(StartFlowTest, OnePlanetStandsStillWhileTheScreensChange) {
-    const Rectangle place = drawnBox(element("uiPlanet"));
+    const auto planets = [] {
+        std::vector<double> places;
+        forEachShown(Root::instance(), [&](XDisplayObject& element) {
+            if (element.name() == "uiHook" && !element.ancestor<XScreen>()->arriving()) {
+                places.push_back(drawnBox(*element.parent()).x);
+            }
+        });
+        return places;
+    };
+    const double place = drawnBox(element("uiPlanet")).x;
     for (const char* button : {"uiBtPlay", "uiBtClose"}) {
         tap(button);
         for (int i = 0; i < 25; ++i) {
             frame();
             RenderManager::instance().draw(); // with what has arrived since the frame was drawn
-            int planets = 0;
-            forEachShown(Root::instance(), [&](XDisplayObject& element) {
-                if (element.name() == "uiHook" && !element.ancestor<XScreen>()->arriving()) {
-                    ++planets;
-                    EXPECT_NEAR(drawnBox(*element.parent()).x, place.x, 1);
-                }
-            });
-            EXPECT_EQ(planets, 1) << button << ", frame " << i;
+            EXPECT_THAT(planets(), testing::ElementsAre(testing::DoubleNear(place, 1))) << button << ", frame " << i;
         }
     }
+    Loading::instance().showBlock(true);
+    frame();
+    EXPECT_EQ(planets().size(), 1U) << "while the game loads";
 }
 
 TEST(LoginPicture, TwoPasswordsOfOneLengthLookAlikeWhileTypedAndAfterwards) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "screens/PlanetScreen.h"
 #include "screens/Root.h"
 #include "screens/loading/AutoLogin.h"
 #include "screens/loading/VeskMesh.h"
@@ -81,6 +82,7 @@ void Loading::showBlock(bool show) {
         setVisible(name, show);
     }
     if (show) {
+        PlanetScreen::hidePlanets(*this);
         trackPageView();
     }
 }
