@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <string>
@@ -99,7 +98,9 @@ TEST_F(StartFlowTest, OnePlanetStandsStillWhileTheScreensChange) {
         for (int i = 0; i < 25; ++i) {
             frame();
             RenderManager::instance().draw(); // with what has arrived since the frame was drawn
-            EXPECT_THAT(planets(), testing::ElementsAre(testing::DoubleNear(place, 1))) << button << ", frame " << i;
+            const std::vector<double> places = planets();
+            ASSERT_EQ(places.size(), 1U) << button << ", frame " << i;
+            EXPECT_NEAR(places.front(), place, 1) << button << ", frame " << i;
         }
     }
     Loading::instance().showBlock(true);
