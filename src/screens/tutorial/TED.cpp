@@ -44,12 +44,14 @@ void TED::onLoadComplete() {
 }
 
 void TED::disableTed(std::string_view tag, bool disable) {
-    if (disable) {
-        mTedEnabledTags.emplace(tag);
-    } else {
-        mTedEnabledTags.erase(std::string(tag));
+    if (TED* guide = existing()) {
+        if (disable) {
+            guide->mTedEnabledTags.emplace(tag);
+        } else {
+            guide->mTedEnabledTags.erase(std::string(tag));
+        }
+        guide->updateTed();
     }
-    updateTed();
 }
 
 bool TED::lessTed() {
