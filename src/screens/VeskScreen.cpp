@@ -36,7 +36,9 @@ void VeskScreen::setUp() {
     }
     setCloseable(mTraits.closeable);
     XScreen::setUp();
-    rememberCameraTarget(); // The screens that have just been closed have turned the camera back.
+    if (const Base3D* target = cameraTarget()) {
+        mInitialCameraTarget = *target; // The screens that have just been closed have turned it back.
+    }
 }
 
 void VeskScreen::closeScreens() {
@@ -114,12 +116,6 @@ void VeskScreen::close() {
     }
     if (smartPhone()) {
         showHud(true);
-    }
-}
-
-void VeskScreen::rememberCameraTarget() {
-    if (const Base3D* target = cameraTarget()) {
-        mInitialCameraTarget = *target;
     }
 }
 
