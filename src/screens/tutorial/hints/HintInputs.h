@@ -7,10 +7,8 @@
 #include "game/tutorial/TutorialManager.h"
 #include "support/Numbers.h"
 
-namespace quellan {
-
-/// Short names for what most hints read.
-namespace hints {
+// Short names for what most hints read.
+namespace quellan::hints {
 
 inline ProfileManager& profile() {
     return ProfileManager::instance();
@@ -36,6 +34,4 @@ inline bool neverSolved(Tutorial id) {
     return timesSolved(id) == 0;
 }
 
-} // namespace hints
-
-} // namespace quellan
+} // namespace quellan::hints
