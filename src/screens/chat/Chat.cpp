@@ -6,10 +6,10 @@
 #include <string_view>
 #include <utility>
 
+#include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
-#include "screens/ShortInfo.h"
 #include "screens/chat/container/ChatContainerItem.h"
 #include "screens/chat/container/ChatContainerLocation.h"
 #include "screens/chat/container/ChatContainerPlayer.h"
@@ -49,14 +49,6 @@ void Chat::setUp() {
     registerXEventListener(ServerEventManager::instance(), ServerEventManager::DISCONNECTED, &Chat::takeBackUnheard);
     mChatChannel->addChatListener(this);
     onSubscription();
-}
-
-void Chat::onDispose() {
-    if (mChatChannel) {
-        mChatChannel->removeChatListener(this);
-    }
-    mContiBuffer.clear();
-    XControlListener::onDispose();
 }
 
 void Chat::onSubscription() {

@@ -31,7 +31,6 @@
 #include "system/app/BaseApp.h"
 #include "system/app/BrowserUtil.h"
 #include "system/app/Stage.h"
-#include "system/clock/Countdown.h"
 #include "system/config/ConfigManager.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/math/MathUtil.h"
@@ -104,11 +103,6 @@ void Gameoverlay::onLoadComplete() {
     ClockManager::instance().addTickObject(this);
     onResize();
     welcomeBack();
-}
-
-void Gameoverlay::onDispose() {
-    kill(mPlusCountdown);
-    VeskScreen::onDispose();
 }
 
 void Gameoverlay::addBlocks() {
