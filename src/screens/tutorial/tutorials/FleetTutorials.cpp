@@ -12,7 +12,6 @@
 #include "screens/tutorial/steps/RouteStopStep.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
-#include "system/UI/XUIManager.h"
 #include "system/config/ConfigManager.h"
 
 namespace quellan {
