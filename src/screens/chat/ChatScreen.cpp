@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "game/chat/ChatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/TextFitting.h"
 #include "screens/chat/Chat.h"
