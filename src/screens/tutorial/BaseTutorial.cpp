@@ -110,10 +110,7 @@ bool BaseTutorial::tryToMark(TutorialStep& step) {
 }
 
 void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {
-    if (const Weak<XButton> button = as<XButton>(&target)) {
-        releaseXEventListeners(button);
-        registerXEventListener(button, XButton::PRESSED_EVENT, [this, button] { onTargetPressed(*button); });
-    }
+    registerXEventListener(as<XButton>(&target), XButton::PRESSED_EVENT, &BaseTutorial::onTargetPressed);
     setStep(step.step());
     TutorialMarker& shown = *Root::addTutorial(Ref<TutorialMarker>(&marker()));
     shown.setTutorialTarget(&target);
@@ -122,9 +119,9 @@ void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {
     shown.setTutorialText(step.text());
 }
 
-void BaseTutorial::onTargetPressed(XDisplayObject& button) {
+void BaseTutorial::onTargetPressed(XEvent& press) {
     TutorialManager::instance().setBestStep(mStep);
-    releaseXEventListeners(&button);
+    releaseXEventListeners(press.target);
     removeMarker();
     mLastRequestBeforePress = ServerManager::instance().lastRequestId();
 }
