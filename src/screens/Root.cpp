@@ -31,7 +31,6 @@ void warnOfUnsavedRecord() {
 void Root::setUp() {
     XScreen::setUp();
     disableTransitions();
-    mNoticeHook.emplace(static_cast<NoticeDisplay&>(*this));
     registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &Root::onKeyDown);
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
@@ -84,11 +83,6 @@ void Root::update() {
         }
     }
     XScreen::update();
-}
-
-void Root::onDispose() {
-    mNoticeHook.reset();
-    XScreen::onDispose();
 }
 
 void Root::addToLayer(Weak<XDisplayObject> Root::*layer, XDisplayObject* element, int index) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string_view>
 
 #include "game/Notices.h"
@@ -55,7 +54,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
     void onInAnimationComplete() override;
 
@@ -93,7 +91,7 @@ private:
     Weak<XDisplayObject> mTutorials;
     Weak<XDisplayObject> mSystemBar;
     Weak<XScreen> mLogOffQuestion;
-    std::optional<Hook<NoticeDisplay>> mNoticeHook;
+    Hook<NoticeDisplay> mNoticeHook{*this};
 };
 
 } // namespace quellan
