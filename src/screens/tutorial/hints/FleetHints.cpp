@@ -1,23 +1,19 @@
 #include "screens/tutorial/hints/FleetHints.h"
 
 #include <algorithm>
-#include <functional>
 #include <string>
 #include <vector>
 
-#include "game/data/TransporterView.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatView.h"
 #include "game/manager/ContainerManager.h"
 #include "game/manager/LocationManager.h"
-#include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
-#include "game/world/entities/Transporter.h"
 #include "screens/tutorial/TutorialTargets.h"
 #include "screens/tutorial/hints/HintInputs.h"
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
@@ -43,19 +39,6 @@ constexpr int MAX_UNUSED_ITEMS = 3;
 const TransporterView* fleet() {
     const TransporterView* view = TransporterManager::instance().view();
     return view && view->ready() ? view : nullptr;
-}
-
-/// The first of the player's transporters that passes the test, or null.
-template <class Test>
-const Transporter* firstTransporter(Test passes) {
-    if (const TransporterView* view = TransporterManager::instance().view()) {
-        for (const Ref<Transporter>& transporter : view->transporters()) {
-            if (std::invoke(passes, *transporter)) {
-                return transporter;
-            }
-        }
-    }
-    return nullptr;
 }
 
 /// Of the eras from the second to the next; without any, the very first type.
