@@ -128,9 +128,6 @@ void VeskScreen::onDispose() {
     if (mFullscreen && !isClosed() && XUIManager::existing() && Device::existing() && smartPhone()) {
         showHud(true); // It goes with its owner, without having been closed.
     }
-    if (CloseableScreens* screens = CloseableScreens::existing()) {
-        screens->oldestFirst.remove(this);
-    }
     XScreen::onDispose();
 }
 

@@ -7,8 +7,6 @@ namespace quellan {
 /// The base of the screens that choose a game server and a colony, and put the player there.
 class ServerScreen : public PlanetScreen {
 public:
-    using PlanetScreen::PlanetScreen;
-
     /// Makes an entry of the master server's list the server of all later requests and of the event channel.
     static void selectServer(const Value& server);
 
