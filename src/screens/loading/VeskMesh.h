@@ -2,8 +2,6 @@
 
 #include "system/basic/Singleton.h"
 #include "system/gfx/mesh/Mesh3D.h"
-#include "system/gfx/mesh/MeshData.h"
-#include "system/gfx/mesh/MeshRenderer.h"
 #include "system/load/LoadingManager.h"
 
 namespace quellan {

@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include <algorithm>
-#include <string_view>
 
 #include "enums/MessageTypePlayer.h"
 #include "game/chat/ChatManager.h"

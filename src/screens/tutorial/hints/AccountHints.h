@@ -4,6 +4,7 @@
 #include "screens/tutorial/tutorials/AccountTutorials.h"
 #include "screens/tutorial/tutorials/MapTutorials.h"
 #include "screens/tutorial/tutorials/ShopTutorials.h"
+#include "support/Numbers.h"
 #include "support/TimeUnits.h"
 
 namespace quellan::hints {

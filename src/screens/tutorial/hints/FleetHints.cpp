@@ -7,7 +7,6 @@
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatView.h"
 #include "game/manager/ContainerManager.h"
-#include "game/manager/LocationManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"

@@ -9,7 +9,6 @@
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
-#include "support/Numbers.h"
 
 // What most hints read.
 namespace quellan::hints {
