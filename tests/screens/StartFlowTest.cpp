@@ -342,6 +342,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
     EXPECT_EQ(pin->scale(), 2);
     server.hold("user/start/anon");
     tap("uiBtOk");
+    EXPECT_FALSE(element("uiBtOk").enabled());
     tap("uiBtOk");
     EXPECT_EQ(server.lastParams("user/start/anon")["locationId"], pin->data());
     EXPECT_EQ(server.count("user/start/anon"), 2);
