@@ -216,9 +216,12 @@ TEST_F(StartFlowTest, ServersComeKnownFirstAndClosedRoundsTakeNoNewcomers) {
 TEST_F(StartFlowTest, TheServerStaysWhileItsLoginRuns) {
     server.answer("servers", Value::array({serverEntry("first", true), serverEntry("second", true)}));
     server.hold("user/login");
+    tap("uiBtOk");
+    EXPECT_FALSE(element("uiBtOk").enabled()) << "the login by name";
     open<ServerList>();
     server.clearHistory();
     tap("uiBtOk");
+    EXPECT_FALSE(element("uiBtOk").enabled());
     tap(rows<ServerContainer>()[1]);
     tap("uiBtOk");
     key(platform::keys::ENTER);
