@@ -123,7 +123,7 @@ void TransporterManager::onTransporterEvent(XEvent& event) {
     const int id = event.data["id"].toInt();
     if (Transporter* transporter = getTransporter(id)) {
         transporter->applyData(event.data);
-        if (CopyKeeper::instance().hasLatelyChanged(Copies::FLEET)) {
+        if (CopyKeeper::instance().hasLatelyChanged()) {
             transporter->updateData();
         }
     } else {
