@@ -89,7 +89,7 @@ TEST_F(OverlayTest, PushedResourcesMoveTheCounters) {
     EXPECT_TRUE(shown("uiImgMoneyWarning"));
 }
 
-TEST_F(OverlayTest, APlusAccountThatRunsOutIsNotFetchedAgainAndAgain) {
+TEST_F(OverlayTest, APlusAccountThatRunsOutIsFetchedOnceAndGoes) {
     server.givePlus(3.0 / (24 * 60 * 60));
     waitForElement("uiBtPlusAccountBlock");
     server.clearHistory();
@@ -97,7 +97,7 @@ TEST_F(OverlayTest, APlusAccountThatRunsOutIsNotFetchedAgainAndAgain) {
     run(1500);
     EXPECT_EQ(element("uiImgIconSettlerAccount").animation(), "wobble");
     run(4000);
-    EXPECT_EQ(server.count("player"), 2) << "once more for the event that tells of its end";
+    EXPECT_EQ(server.count("player"), 1);
     EXPECT_FALSE(shown("uiBtPlusAccountBlock"));
 }
 

@@ -96,10 +96,10 @@ void ServerEventManager::onMessage(XEvent& event) {
 
         case SocketEvent::PLAYER_UPDATE:
             ProfileManager::instance().applyData(data);
-            return copies.catchUp(Copies::PLAYER);
+            return copies.hear(Copies::RECORD);
         case SocketEvent::PLAYER_ATTRIBUTES:
             BonusManager::instance().applyAttributes(data);
-            return copies.catchUp(Copies::PLAYER);
+            return copies.hear(Copies::PLAYER);
         case SocketEvent::MESSAGE:
             return copies.catchUp(Copies::NEWS);
         case SocketEvent::ERA_CHANGED:

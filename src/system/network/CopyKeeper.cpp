@@ -19,6 +19,12 @@ unsigned changing() {
     return copies;
 }
 
+void overtakeAll(unsigned copies) {
+    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
+        request->overtake(copies);
+    }
+}
+
 } // namespace
 
 void CopyKeeper::keep(unsigned copies, Callback<> fetch) {
@@ -29,9 +35,7 @@ void CopyKeeper::keep(unsigned copies, Callback<> fetch) {
 }
 
 void CopyKeeper::catchUp(unsigned copies) {
-    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
-        request->overtake(copies);
-    }
+    overtakeAll(copies);
     mDoubted |= copies;
 }
 
@@ -42,6 +46,11 @@ bool CopyKeeper::settled(unsigned copies) const {
 void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
     mWaiting.push_back({copies, std::move(callback)});
     goOn();
+}
+
+void CopyKeeper::hear(unsigned copies) {
+    overtakeAll(copies);
+    mDoubted |= hasLatelyChanged() ? Copies::PLAYER : 0;
 }
 
 bool CopyKeeper::hasLatelyChanged() const {

@@ -26,6 +26,9 @@ public:
     /// Calls back as soon as that is so, which may be at once. Those who wait take turns.
     void whenSettled(unsigned copies, Callback<> callback);
 
+    /// An event has brought these parts of the player's record, so what was asked before it is out of date. Should the
+    /// event itself be, the record is fetched.
+    void hear(unsigned copies);
     /// Events travel by themselves, so one that comes soon after a change may be older than that.
     bool hasLatelyChanged() const;
 
