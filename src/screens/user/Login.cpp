@@ -167,23 +167,20 @@ void Login::startGuest() {
 }
 
 void Login::logInSocially() {
-    setEnabled("uiBtFacebook", false);
-    addChild(PopUp::createOkPopUp("SID_FACEBOOK_LOGIN_TITLE", "SID_FACEBOOK_LOGIN_MESSAGE",
-                                  {this, [this](int) { setEnabled("uiBtFacebook", true); }}, "icon_facebookblue"));
+    const auto notice =
+        PopUp::createOkPopUp("SID_FACEBOOK_LOGIN_TITLE", "SID_FACEBOOK_LOGIN_MESSAGE", {}, "icon_facebookblue");
+    findButton("uiBtFacebook")->lockFor(*addChild(notice));
     TinyFB::instance().login({this, &Login::onSocialLogin});
 }
 
 void Login::onSocialLogin() {
-    const std::string& token = TinyFB::instance().token();
-    if (token.empty()) {
-        setEnabled("uiBtFacebook", true);
-    } else {
-        ProfileManager::instance().loginWithFacebook(token, {this, &Login::onSocialAccount});
+    if (const std::string& token = TinyFB::instance().token(); !token.empty()) {
+        const auto login = ProfileManager::instance().loginWithFacebook(token, {this, &Login::onSocialAccount});
+        findButton("uiBtFacebook")->lockFor(*login);
     }
 }
 
 void Login::onSocialAccount(NetRequest& request) {
-    setEnabled("uiBtFacebook", true);
     if (request.succeeded()) {
         track("login", "facebook");
         StartFlow::show(make<ServerList>());

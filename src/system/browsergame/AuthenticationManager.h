@@ -37,7 +37,7 @@ public:
     Ref<NetRequest> login(std::string_view emailOrName, std::string_view password, const RequestCallback& onDone = {});
     void registerUser(std::string_view name, std::string_view email, std::string_view password,
                       const RequestCallback& onDone = {});
-    void loginWithFacebook(std::string_view socialToken, const RequestCallback& onDone = {});
+    Ref<NetRequest> loginWithFacebook(std::string_view socialToken, const RequestCallback& onDone = {});
     void registerWithFacebook(std::string_view socialToken, const RequestCallback& onDone = {});
     void loginWithGamecenter(const RequestCallback& onDone = {});
     void registerWithGamecenter(const RequestCallback& onDone = {});

@@ -119,9 +119,9 @@ void AuthenticationManager::registerUser(std::string_view name, std::string_view
     });
 }
 
-void AuthenticationManager::loginWithFacebook(std::string_view socialToken, const RequestCallback& onDone) {
+Ref<NetRequest> AuthenticationManager::loginWithFacebook(std::string_view socialToken, const RequestCallback& onDone) {
     const Value params = {{"token", socialToken}, {"game", GAME}};
-    callAccountServer("user/facebook/login", params, [this, onDone](NetRequest& request) {
+    return callAccountServer("user/facebook/login", params, [this, onDone](NetRequest& request) {
         if (const Value& answer = request.data(); requireToken(request, answer["token"])) {
             trackAccountStep("login", "loginFacebook");
             setUserName(answer["name"].toText());
