@@ -35,13 +35,7 @@ int badgeOf(int rank) {
 } // namespace
 
 Ref<PlayerContainer> PlayerContainer::create(XLibrary* context, const Value& entry) {
-    Ref<PlayerContainer> row = getPoolContainer<PlayerContainer>();
-    if (!row) {
-        row = make<PlayerContainer>(context);
-    }
-    row->moveToContext(context);
-    row->setContainerData(entry);
-    return row;
+    return takeRow<PlayerContainer>(context, entry);
 }
 
 Value PlayerContainer::playerLink(int playerId) {

@@ -17,6 +17,7 @@
 #include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
 #include "support/Numbered.h"
+#include "system/UI/PooledRow.h"
 #include "system/UI/XImage.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -52,13 +53,7 @@ void endRouteEditing() {
 } // namespace
 
 Ref<TransporterContainer> TransporterContainer::create(XLibrary* context, Transporter& transporter) {
-    Ref<TransporterContainer> row = getPoolContainer<TransporterContainer>();
-    if (!row) {
-        row = make<TransporterContainer>(context);
-    }
-    row->moveToContext(context);
-    row->setContainerData(transporter);
-    return row;
+    return takeRow<TransporterContainer>(context, transporter);
 }
 
 TransporterContainer::TransporterContainer(XLibrary* context, std::string_view rowTemplate)
