@@ -27,11 +27,9 @@ public:
     void setBuilding(HabitatBuilding* building);
 
     void tick() override;
-    void update() override;
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void updateDisplay();

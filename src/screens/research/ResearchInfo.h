@@ -17,11 +17,9 @@ public:
     /// Drawn by the layout's "uiHook", and disposed with the marker.
     void setMesh3D(Ref<Mesh3D> mesh);
     virtual void updateDisplay();
-    void update() override;
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
     Weak<Tech> mTech;
