@@ -9,7 +9,6 @@
 #include "game/world/entities/Factory.h"
 #include "screens/location/EconomyDisplay.h"
 #include "support/Numbered.h"
-#include "system/UI/XButton.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"

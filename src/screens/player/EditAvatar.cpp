@@ -3,7 +3,6 @@
 #include "game/profile/ProfileManager.h"
 #include "screens/player/Avatar.h"
 #include "screens/tools/ColorPalette.h"
-#include "system/UI/XButton.h"
 #include "system/network/NetRequest.h"
 
 #include <fmt/core.h>
