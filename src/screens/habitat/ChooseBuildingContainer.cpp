@@ -68,7 +68,7 @@ void ChooseBuildingContainer::showPreview() {
     }
     const auto camera = std::make_shared<PerspectiveCamera>();
     camera->lookAt(V3D::ZERO, PREVIEW_EYE);
-    mPreview = makeBuildingMesh(*mBuilding, PREVIEW_SCALE);
+    mPreview = registerObject(makeBuildingMesh(*mBuilding, PREVIEW_SCALE));
     hook->setCamera(camera);
     hook->setExtraRenderer(mPreview);
     registerXEventListener(hook, XRendererHook::PREDRAW, &ChooseBuildingContainer::turnPreview);
@@ -82,11 +82,6 @@ void ChooseBuildingContainer::buy() {
     mBuilding->setHotspotId(mHotspotId);
     mBuilding->upgrade();
     dispatchSimpleXEvent(BOUGHT);
-}
-
-void ChooseBuildingContainer::onDispose() {
-    kill(mPreview);
-    XContainer::onDispose();
 }
 
 } // namespace quellan

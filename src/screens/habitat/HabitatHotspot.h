@@ -32,7 +32,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void preDraw() override;
 
 private:

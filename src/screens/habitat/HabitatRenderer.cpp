@@ -65,7 +65,7 @@ void HabitatRenderer::setUpCamera() {
     camera->setFov(FIELD_OF_VIEW);
     setRendererCamera(camera);
 
-    mCameraController = make<CameraController>(0, 0, 0, CAMERA_PITCH, camera);
+    mCameraController = registerObject(make<CameraController>(0, 0, 0, CAMERA_PITCH, camera));
     CameraController& rig = *mCameraController;
     rig.setMinDistance(MIN_DISTANCE);
     rig.setMaxDistance(MAX_DISTANCE);
@@ -132,7 +132,7 @@ void HabitatRenderer::addHotspots() {
     int id = 0;
     for (Ref<HabitatHotspot>& hotspot : mHotspots) {
         kill(hotspot);
-        hotspot = make<HabitatHotspot>(++id);
+        hotspot = registerObject(make<HabitatHotspot>(++id));
         addRenderChild(hotspot);
     }
 }
@@ -187,10 +187,6 @@ void HabitatRenderer::preDraw() {
 
 void HabitatRenderer::onDispose() {
     unload();
-    for (Ref<HabitatHotspot>& hotspot : mHotspots) {
-        kill(hotspot);
-    }
-    mCameraController->dispose();
     SceneRenderer::onDispose();
 }
 

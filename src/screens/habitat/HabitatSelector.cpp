@@ -24,7 +24,6 @@
 #include "system/UI/XButton.h"
 #include "system/UI/XContainer.h"
 #include "system/UI/XList.h"
-#include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
@@ -88,12 +87,6 @@ void HabitatSelector::onLoadComplete() {
     registerXEventListener(mBuilding, HabitatBuilding::FINISH_CONSTRUCTION_EVENT, &HabitatSelector::updateDisplay);
     registerXEventListener(mBuilding, HabitatBuilding::UPDATE_EVENT, &HabitatSelector::onBuildingUpdate);
     updateDisplay();
-}
-
-void HabitatSelector::onDispose() {
-    kill(mBuildCountdown);
-    kill(mProductionCountdown);
-    Marker::onDispose();
 }
 
 BuildingType HabitatSelector::id() const {
@@ -212,11 +205,12 @@ void HabitatSelector::restartCountdowns() {
     kill(mBuildCountdown);
     kill(mProductionCountdown);
     if (mBuilding->underConstruction()) {
-        mBuildCountdown = make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtBuildCountdown"));
+        mBuildCountdown = registerObject(
+            make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtBuildCountdown")));
     }
     if (mBuilding->inProduction()) {
-        mProductionCountdown =
-            make<Countdown>(mBuilding->remainingProductionTime(), true, findText("uiTxtNextCollection"));
+        mProductionCountdown = registerObject(
+            make<Countdown>(mBuilding->remainingProductionTime(), true, findText("uiTxtNextCollection")));
     }
 }
 

@@ -56,7 +56,8 @@ ResearchNode::ResearchNode(int techId, std::uint32_t color, ResearchView* view)
 
 void ResearchNode::setUp() {
     RenderObject::setUp();
-    mCircle = make<SpriteRenderer>(mCenter ? "compress/techtree_center_colorcode.atf" : "compress/dotted_circle.atf");
+    mCircle = registerObject(
+        make<SpriteRenderer>(mCenter ? "compress/techtree_center_colorcode.atf" : "compress/dotted_circle.atf"));
     addRenderChild(mCircle);
     setSize(mSize);
     setColor(mColor);
@@ -72,20 +73,11 @@ void ResearchNode::addMarker() {
     if (mCenter) {
         mResearchInfo = &screen.showCenter(mTechId / IDS_PER_ERA);
     } else if (mTech->transporter() != 0) {
-        mResearchInfo = screen.nodeContainer().addChild(make<ResearchTransporter>(mTech.get()));
+        mResearchInfo = screen.nodeContainer().addChild(registerObject(make<ResearchTransporter>(mTech.get())));
     } else {
-        mResearchInfo = screen.nodeContainer().addChild(make<ResearchUpgrade>(mTech.get()));
+        mResearchInfo = screen.nodeContainer().addChild(registerObject(make<ResearchUpgrade>(mTech.get())));
     }
     mResearchInfo->setTarget(mPos);
-}
-
-void ResearchNode::onDispose() {
-    if (!mCenter && mResearchInfo) {
-        mResearchInfo->dispose();
-    }
-    kill(mCircle);
-    killArray(mConnections);
-    RenderObject::onDispose();
 }
 
 void ResearchNode::build() {
@@ -123,7 +115,7 @@ bool ResearchNode::isDrawnBy(const ResearchNode& node) const {
 }
 
 void ResearchNode::onNodeConnected(ResearchNode& parent) {
-    const auto band = make<ResearchConnectionRenderer>(this, &parent);
+    const auto band = registerObject(make<ResearchConnectionRenderer>(this, &parent));
     band->setColor(mColor);
     band->setAlpha(BAND_GLOW);
     addRenderChild(band);

@@ -50,7 +50,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void addMarker();
