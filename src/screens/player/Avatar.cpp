@@ -276,10 +276,4 @@ void Avatar::update() {
     XDisplayObject::update();
 }
 
-void Avatar::onDispose() {
-    mPlayerName.clear();
-    mCard = nullptr;
-    XDisplayObject::onDispose();
-}
-
 } // namespace quellan
