@@ -86,14 +86,6 @@ void BuildingMiniInfo::setUp() {
     ClockManager::instance().addTickObject(this);
 }
 
-HabitatHotspot* BuildingMiniInfo::hotspot() const {
-    return mHotspot;
-}
-
-HabitatBuilding* BuildingMiniInfo::building() const {
-    return mBuilding;
-}
-
 void BuildingMiniInfo::setBuilding(HabitatBuilding* building) {
     if (building != mBuilding) {
         releaseXEventListeners(mBuilding);

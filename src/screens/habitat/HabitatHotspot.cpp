@@ -71,10 +71,6 @@ int HabitatHotspot::uiHeight() const {
     return SITES.at(mId - 1).uiHeight;
 }
 
-BuildingMiniInfo* HabitatHotspot::miniInfo() const {
-    return mMiniInfo;
-}
-
 void HabitatHotspot::setBuilding(HabitatBuilding* building) {
     kill(mMesh);
     if (building) {

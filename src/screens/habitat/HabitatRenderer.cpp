@@ -57,10 +57,6 @@ constexpr Decoration DECORATIONS[] = {
 
 void HabitatRenderer::setUp() {
     SceneRenderer::setUp();
-    setUpCamera();
-}
-
-void HabitatRenderer::setUpCamera() {
     const auto camera = std::make_shared<PerspectiveCamera>();
     camera->setFov(FIELD_OF_VIEW);
     setRendererCamera(camera);
@@ -143,10 +139,6 @@ void HabitatRenderer::addDecoration() {
         base.pos = decoration.position;
         base.rotateUp(decoration.turn);
     }
-}
-
-HabitatOverview* HabitatRenderer::habitatOverview() const {
-    return mHabitatOverview;
 }
 
 HabitatHotspot* HabitatRenderer::getHotspot(int id) const {

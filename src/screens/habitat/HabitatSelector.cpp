@@ -68,7 +68,7 @@ void HabitatSelector::setUp() {
 }
 
 void HabitatSelector::handleButtons() {
-    onClick("uiBtBuild", &HabitatSelector::upgrade);
+    onClick("uiBtBuild", [this](XButton& button) { mBuilding->upgrade(&button); });
     onClick("uiBtBuildInstant", [this](XButton& button) { mBuilding->finishInstant(&button); });
     onClick("uiBtDestroy", [this](XButton& button) { mBuilding->destroy(&button); });
     onClick("uiBtCollect", [this](XButton& button) { mBuilding->collect(&button); });
@@ -110,10 +110,6 @@ void HabitatSelector::onBuildingUpdate() {
     } else {
         updateDisplay();
     }
-}
-
-void HabitatSelector::upgrade(XButton& button) {
-    mBuilding->upgrade(&button);
 }
 
 void HabitatSelector::updateDisplay() {

@@ -33,7 +33,6 @@ protected:
 private:
     void handleButtons();
     void onBuildingUpdate();
-    void upgrade(XButton& button);
 
     void showDescription();
     void showBoni();

@@ -50,7 +50,7 @@ void MiniLocationInfo::setUp() {
     mTextBlock = find("uiTextBlock");
     mDeliveries = find("uiLocationAnimation");
     mGuildLogo = find<GuildLogo>("uiGuild");
-    mRouteBlock = find("uiSchedule");
+    mRouteBlock = registerObject(Ref<XDisplayObject>(find("uiSchedule")));
     mRouteBlock->removeFromParent();
     mWaitingList = findList("uiTransporterHook");
     mWaitingList->removeFromParent();
@@ -64,7 +64,7 @@ void MiniLocationInfo::listen() {
     }
     for (const EventType type :
          {ScheduleManager::START_EVENT, ScheduleManager::END_EVENT, ScheduleManager::UPDATE_EVENT}) {
-        registerXEventListener(ScheduleManager::instance(), type, &MiniLocationInfo::onRouteChanged);
+        registerXEventListener(ScheduleManager::instance(), type, &MiniLocationInfo::showData);
     }
     registerXEventListener(mGuildLogo, GuildLogo::DATA_EVENT, &MiniLocationInfo::onGuildLogo);
     registerXEventListener(find("uiBtSelect"), TOUCH_ACTION_EVENT, &MiniLocationInfo::onHover);
@@ -124,7 +124,6 @@ void MiniLocationInfo::onDispose() {
     mLocation = nullptr;
     releaseXEventListeners(mWaitingList);
     kill(mWaitingList);
-    kill(mRouteBlock);
     WorldMarker::onDispose();
 }
 
@@ -199,12 +198,6 @@ void MiniLocationInfo::onGuildLogo() {
 void MiniLocationInfo::paintBuilding(std::uint32_t color) {
     if (Mesh3D* building = mLocation->meshContainer()) {
         building->setExtraColor(color);
-    }
-}
-
-void MiniLocationInfo::onRouteChanged() {
-    if (mLocation) {
-        showData();
     }
 }
 

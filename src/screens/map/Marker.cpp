@@ -36,12 +36,6 @@ void Marker::update() {
     VeskScreen::update();
 }
 
-void Marker::onDispose() {
-    mTarget = nullptr;
-    mCamera = nullptr;
-    VeskScreen::onDispose();
-}
-
 bool Marker::inView() const {
     return std::isnan(mVisibleReach) || mCamera->isFrustumVisible(*mTarget, mVisibleReach);
 }

@@ -38,8 +38,6 @@ public:
     void update() override;
 
 protected:
-    void onDispose() override;
-
     std::shared_ptr<const V3D> mTarget;
     std::shared_ptr<Camera3D> mCamera;
 

@@ -27,7 +27,7 @@ void ResearchInfo::setUp() {
     setPerspectiveScale(DEPTH_OF_FULL_SIZE);
     setVisibleReach(VISIBLE_REACH);
     disableTransitions();
-    onClick("uiBtResearch", &ResearchInfo::research);
+    onClick("uiBtResearch", [this](XButton& button) { mTech->research(&button); });
 }
 
 void ResearchInfo::onLoadComplete() {
@@ -69,10 +69,6 @@ void ResearchInfo::updateDisplay() {
     setVisible("uiBtResearch", !researched && mTech->researchable());
     setVisible("uiTxtResearchPoints", !researched);
     setVisible("uiImgLock", !researched);
-}
-
-void ResearchInfo::research(XButton& button) {
-    mTech->research(&button);
 }
 
 } // namespace quellan

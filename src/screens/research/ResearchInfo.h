@@ -6,7 +6,6 @@ namespace quellan {
 
 class Mesh3D;
 class Tech;
-class XButton;
 
 /// The base of the markers over the tech tree: it shows a tech's progress, invests in it, and draws its model.
 class ResearchInfo : public Marker {
@@ -27,7 +26,6 @@ protected:
 private:
     void connectHook();
     void placeModel();
-    void research(XButton& button);
 
     Ref<Mesh3D> mMesh;
 };

@@ -122,14 +122,6 @@ void ResearchNode::onNodeConnected(ResearchNode& parent) {
     mConnections.push_back(band);
 }
 
-Tech* ResearchNode::tech() const {
-    return mTech;
-}
-
-ResearchInfo* ResearchNode::researchInfo() const {
-    return mResearchInfo;
-}
-
 void ResearchNode::setColor(std::uint32_t color) {
     mColor = color;
     mCircle->setColor(color);

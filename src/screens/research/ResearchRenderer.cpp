@@ -88,10 +88,6 @@ ResearchNode* ResearchRenderer::getNode(int techId, std::uint32_t color) {
     return node;
 }
 
-ResearchScreen* ResearchRenderer::screen() const {
-    return mResearchScreen;
-}
-
 void ResearchRenderer::unload() {
     killArray(mNodes);
     kill(mResearchScreen);
