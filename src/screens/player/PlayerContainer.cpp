@@ -49,33 +49,22 @@ void PlayerContainer::setContainerData(const Value& entry) {
 
 void PlayerContainer::setPlayerId(int id) {
     mPlayerId = id;
-    clearCard();
-    VCardManager& cards = VCardManager::instance();
-    if (const VCardPlayerData* card = cards.getPlayerData(id)) {
-        showCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &PlayerContainer::onCardUpdate);
-    }
-}
-
-void PlayerContainer::clearCard() {
     setVisible("uiPlayerBadge", false);
     setText("uiTxtName", "SID_NA");
     setText("uiTxtGuild", "SID_NA");
     findSafe("uiTxtName").setData({});
     findSafe("uiImgLeft").applyTemplate("tColorWhite");
     Avatar::applyOnlineState(find("uiImgOnline"), false, -INFINITE);
-    if (auto* avatar = find<Avatar>("uiAvatar")) {
-        avatar->setPlayerId(0);
-    }
+
+    auto* avatar = find<Avatar>("uiAvatar");
+    registerXEventListener(avatar, Avatar::PLAYER_DATA_EVENT, &PlayerContainer::onPlayerData);
+    registerXEventListener(avatar, Avatar::GUILD_DATA_EVENT, &PlayerContainer::onGuildData);
+    avatar->setShowOnlineState(false);
+    avatar->setPlayerId(id);
 }
 
-void PlayerContainer::onCardUpdate(XEvent& event) {
-    if (event.data.toInt() != mPlayerId) {
-        return;
-    }
+void PlayerContainer::onPlayerData() {
     if (const VCardPlayerData* card = VCardManager::instance().getPlayerData(mPlayerId)) {
-        clearCard();
         showCard(*card);
     }
 }
@@ -86,10 +75,8 @@ void PlayerContainer::showCard(const VCardPlayerData& card) {
     setBestRank(card.bestRank());
     Avatar::applyOnlineState(find("uiImgOnline"), card.online(), card.lastOnline());
     findSafe("uiImgLeft").applyTemplate(mPlayerId == ProfileManager::instance().id() ? "tColorGold" : "tColorWhite");
-    if (auto* avatar = find<Avatar>("uiAvatar")) {
-        registerXEventListener(avatar, Avatar::GUILD_DATA_EVENT, &PlayerContainer::onGuildData);
-        avatar->setPlayerId(mPlayerId);
-        avatar->setShowOnlineState(false);
+    if (card.guildId() == 0) {
+        setText("uiTxtGuild", "SID_NA");
     }
 }
 

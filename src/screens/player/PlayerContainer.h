@@ -44,8 +44,7 @@ protected:
     virtual void showCard(const VCardPlayerData& card);
 
 private:
-    void clearCard();
-    void onCardUpdate(XEvent& event);
+    void onPlayerData();
     void onGuildData(XEvent& event);
 
     int mPlayerId = 0;
