@@ -63,9 +63,6 @@ void ChooseBuildingContainer::setUp() {
 
 void ChooseBuildingContainer::showPreview() {
     auto* hook = find<XRendererHook>("uiHook");
-    if (!hook) {
-        return;
-    }
     const auto camera = std::make_shared<PerspectiveCamera>();
     camera->lookAt(V3D::ZERO, PREVIEW_EYE);
     mPreview = registerObject(makeBuildingMesh(*mBuilding, PREVIEW_SCALE));
