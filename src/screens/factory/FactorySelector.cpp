@@ -87,8 +87,7 @@ void FactorySelector::showGuilds() {
     const auto onGuild = [this, leader](const Value& guild) {
         if (factory() && factory()->guildId() == leader) {
             setVisible("uiGuildText", true);
-            setPlainText("uiTxtLeadingGuildName", guild["name"].toText());
-            shortenToFit(findText("uiTxtLeadingGuildName"));
+            showShortened(*this, "uiTxtLeadingGuildName", guild["name"].toText());
         }
     };
     VCardManager::instance().getGuildData(leader, {this, onGuild});

@@ -97,8 +97,7 @@ void TransporterContainer::updateData() {
     }
     const Transporter& transporter = *mTransporter;
     applyTemplate(transporter.transporterActive() ? "tNormalColor" : "tHalfBright");
-    setPlainText("uiTxtName", transporter.name());
-    shortenToFit(findText("uiTxtName"));
+    showShortened(*this, "uiTxtName", transporter.name());
     setText("uiTxtRevenue", Loca::currency(transporter.profitHour()));
     setText("uiTxtCondition", Loca::percentage(transporter.condition()));
     showTendency(transporter.profitTendency());

@@ -97,8 +97,7 @@ void TransporterSelector::onDataUpdate() {
     XDisplayObject& nameBlock = findSafe("uiNameBlock");
     nameBlock.setData(chatLink(ChatDataTypes::TRANSPORTER, shown->id()));
     nameBlock.setText("uiTxtType", shown->typeName());
-    nameBlock.setPlainText("uiTxtName", shown->name());
-    shortenToFit(nameBlock.findText("uiTxtName"));
+    showShortened(nameBlock, "uiTxtName", shown->name());
 
     setVisible("uiSell", !shown->isBonus());
     setVisible("uiImgBoosted", shown->boost());

@@ -159,8 +159,7 @@ void Schedule::showHeader() {
         const auto showStat = [&](std::string_view box, const std::string& text) {
             info.findSafe(box).setText("uiTxtStat", text);
         };
-        info.setPlainText("uiTxtName", first->name());
-        shortenToFit(info.findText("uiTxtName"));
+        showShortened(info, "uiTxtName", first->name());
         showStat("uiImgSpeed", Loca::speed(first->speed() * TransporterTypes::speedFactor()));
         showStat("uiImgCapa", Loca::amount(first->capacity()));
         showStat("uiImgReli", Loca::percentage(first->reliability() * 100));
