@@ -126,10 +126,10 @@ void HabitatRenderer::addOuterGround() {
 
 void HabitatRenderer::addHotspots() {
     int id = 0;
-    for (Ref<HabitatHotspot>& hotspot : mHotspots) {
-        kill(hotspot);
-        hotspot = registerObject(make<HabitatHotspot>(++id));
-        addRenderChild(hotspot);
+    for (Weak<HabitatHotspot>& hotspot : mHotspots) {
+        const auto site = make<HabitatHotspot>(++id);
+        addScenery(site);
+        hotspot = site;
     }
 }
 
@@ -147,9 +147,7 @@ HabitatHotspot* HabitatRenderer::getHotspot(int id) const {
 
 void HabitatRenderer::resetHotspots() {
     for (HabitatHotspot* hotspot : mHotspots) {
-        if (hotspot) {
-            hotspot->reset();
-        }
+        hotspot->reset();
     }
 }
 

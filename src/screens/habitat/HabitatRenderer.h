@@ -52,11 +52,11 @@ private:
 
     Weak<HabitatOverview> mHabitatOverview;
     Ref<CameraController> mCameraController;
-    /// All that `unload` takes down: everything but the sites.
+    /// All that `unload` takes down.
     std::vector<Ref<RenderObject>> mScenery;
     Weak<Mesh3D> mDome;
     bool mHasBuildings = false;
-    std::array<Ref<HabitatHotspot>, HabitatHotspot::NUM_HOTSPOTS> mHotspots;
+    std::array<Weak<HabitatHotspot>, HabitatHotspot::NUM_HOTSPOTS> mHotspots;
     /// Set while the scene is built.
     std::optional<Hook<HabitatScene>> mHook;
 };
