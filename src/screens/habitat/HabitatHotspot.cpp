@@ -12,7 +12,6 @@
 #include "screens/habitat/HabitatRenderer.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
-#include "system/gfx/mesh/MeshRenderer.h"
 #include "system/load/LoadingManager.h"
 
 namespace quellan {

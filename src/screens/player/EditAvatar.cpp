@@ -99,13 +99,8 @@ void EditAvatar::switchSex() {
 }
 
 void EditAvatar::save() {
-    mAvatar->saveAvatar({this, [this](NetRequest& request) {
-                             if (request.succeeded()) {
-                                 close();
-                             } else {
-                                 onFailDefault(request);
-                             }
-                         }});
+    const auto onAnswer = [this](NetRequest& request) { request.succeeded() ? close() : onFailDefault(request); };
+    mAvatar->saveAvatar({this, onAnswer});
 }
 
 void EditAvatar::refresh() {

@@ -17,7 +17,6 @@
 #include "screens/research/ResearchUpgrade.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
-#include "system/gfx/mesh/MeshRenderer.h"
 #include "system/load/LoadingManager.h"
 #include "system/utils/Utils.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 #include <utility>
-#include <vector>
 
 #include "game/data/TransporterView.h"
 #include "game/manager/LocationManager.h"
