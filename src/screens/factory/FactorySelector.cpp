@@ -77,7 +77,6 @@ void FactorySelector::showGuilds() {
     const int leader = factory()->guildId();
     const int own = GuildManager::instance().guildId();
     setEnabled("uiBtGuild", leader > 0);
-    setVisible("uiIconGuild", false); // It shows itself once it has the emblem.
     find<GuildLogo>("uiIconGuild")->setGuildId(leader);
     setVisible("uiOwnGuild", own > 0 && own != leader);
     setText("uiTxtOwnGuildPercent", Loca::percentage(100 * factory()->myGuildShare()));

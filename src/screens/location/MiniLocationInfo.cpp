@@ -84,7 +84,6 @@ void MiniLocationInfo::listen() {
 
 void MiniLocationInfo::setID(int locationId) {
     unbind();
-    mGuildLogo->setVisible(false);
     mLocation = Location::find(locationId);
     if (!mLocation) {
         return;
@@ -108,6 +107,7 @@ void MiniLocationInfo::unbind() {
         former->setSelection(false);
     }
     setTarget(nullptr);
+    mGuildLogo->setGuildId(0);
     mArrivals.clear();
     mWaitingList->recycleContainer();
     while (mDeliveries->numChildren() > 0) {
@@ -175,24 +175,16 @@ void MiniLocationInfo::onGuildChange() {
 
 void MiniLocationInfo::showGuild() {
     const bool built = mLocation->level() > 0;
-    setVisible("uiImgGuild", built && mLocation->guildId() > 0);
-    if (!built) {
-        return;
-    }
-    mGuildLogo->setGuildId(mLocation->guildId());
-    if (mLocation->guildId() == 0) {
-        mGuildLogo->setVisible(false);
+    const int guildId = built ? mLocation->guildId() : 0;
+    setVisible("uiImgGuild", guildId > 0);
+    mGuildLogo->setGuildId(guildId);
+    if (built && guildId == 0) {
         paintBuilding(UNCLAIMED_PAINT);
     }
 }
 
 void MiniLocationInfo::onGuildLogo() {
-    // The logo of a former location may arrive late.
-    const bool current = mLocation && mLocation->level() > 0 && mLocation->guildId() == mGuildLogo->guildId();
-    mGuildLogo->setVisible(current);
-    if (current) {
-        paintBuilding(mGuildLogo->colors().back());
-    }
+    paintBuilding(mGuildLogo->colors().back());
 }
 
 void MiniLocationInfo::paintBuilding(std::uint32_t color) {

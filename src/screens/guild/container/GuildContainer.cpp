@@ -32,7 +32,6 @@ void GuildContainer::setContainerData(const Value& entry) {
 void GuildContainer::bindLogo() {
     setText("uiTxtName", "SID_NA");
     if (auto* logo = find<GuildLogo>("uiGuildLogo")) {
-        logo->setVisible(false);
         registerXEventListener(logo, GuildLogo::DATA_EVENT, &GuildContainer::setGuildData);
         logo->setGuildId(mGuildId);
     }
