@@ -14,7 +14,6 @@
 #include "screens/player/PlayerInfo.h"
 #include "support/Numbered.h"
 #include "support/Text.h"
-#include "system/UI/XButton.h"
 #include "system/UI/events/XUITouchAction.h"
 
 namespace quellan {
@@ -49,6 +48,7 @@ void PlayerContainer::setContainerData(const Value& entry) {
 
 void PlayerContainer::setPlayerId(int id) {
     mPlayerId = id;
+    onClick("uiBtPlayer", [id] { Root::addScreen(make<PlayerInfo>(id)); });
     setVisible("uiPlayerBadge", false);
     setText("uiTxtName", "SID_NA");
     setText("uiTxtGuild", "SID_NA");
@@ -105,14 +105,6 @@ void PlayerContainer::onTouchAction(const XUITouchAction& action, bool notifyPar
         findSafe("uiBtPlayer").onTouchAction(action, /*notifyParent=*/false);
     }
     XContainer::onTouchAction(action, notifyParent);
-}
-
-void PlayerContainer::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtPlayer") {
-        Root::addScreen(make<PlayerInfo>(mPlayerId));
-    } else {
-        XContainer::onButtonClick(button);
-    }
 }
 
 } // namespace quellan
