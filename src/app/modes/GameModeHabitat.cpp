@@ -10,7 +10,6 @@
 #include "game/controller/Controller3D.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/StateManager.h"
-#include "game/world/WorldSettings.h"
 #include "screens/GameModes.h"
 #include "screens/Root.h"
 #include "screens/habitat/HabitatOverview.h"
