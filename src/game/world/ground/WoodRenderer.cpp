@@ -24,12 +24,8 @@ int shellCount(double cameraDistance) {
 
 } // namespace
 
-bool WoodRenderer::adoptLook(const WorldSettings& look) {
-    const bool growing = look.wood() && showsGroundDetail();
-    if (growing) {
-        setTexture(look.woodTex());
-    }
-    return growing;
+std::string WoodRenderer::texturePath(const WorldSettings& look) const {
+    return showsGroundDetail() ? look.woodTex() : "";
 }
 
 void WoodRenderer::drawLayers(TerrainRenderer& terrain) {
