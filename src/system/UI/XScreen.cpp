@@ -67,11 +67,12 @@ XEventDispatcher& XScreen::staticDispatcher() {
 
 void XScreen::load(std::string_view file) {
     invalidate();
-    mReading = true;
+    mArrival.emplace();
     fetchLayout(file);
 }
 
 void XScreen::readScreen(const LayoutFile& layout) {
+    mArrival.emplace(); // Layouts can be read without `load`, too.
     mXMLData = layout.screen;
     readLibXML(layout, {this, &XScreen::readScreenPart});
 }
@@ -87,19 +88,15 @@ void XScreen::readScreenPart() {
         return;
     }
     invalidate();
-    mReading = false;
     onLoadComplete();
     appear();
 }
 
 void XScreen::appear() {
-    if (!valid()) {
+    if (!valid() || !mArrival->isOver(*this)) {
         return;
     }
-    mAwaitsPictures = !mPictures.isOver(*this);
-    if (mAwaitsPictures) {
-        return;
-    }
+    mArrival.reset();
     onArrival();
     if (mDefaultInTransitionClass) {
         playOnce(mDefaultInTransitionClass(), &XScreen::onInAnimationComplete);
@@ -111,7 +108,7 @@ void XScreen::appear() {
 void XScreen::fail(std::string_view reason) {
     unblock(); // There will be no button with which to close the screen.
     XLibrary::fail(reason);
-    mReading = false;
+    mArrival.reset();
     staticDispatcher().dispatchSimpleXEvent(XLIBRARY_FAILED, this);
 }
 
@@ -140,12 +137,11 @@ void XScreen::forceScreenState(std::string_view state) {
 }
 
 bool XScreen::inTransition() const {
-    return mAwaitsPictures || mScreenTransitionTime || hasAnimation<XFadeInAnimation>() ||
-           hasAnimation<XFadeOutAnimation>();
+    return arriving() || mScreenTransitionTime || hasAnimation<XFadeInAnimation>() || hasAnimation<XFadeOutAnimation>();
 }
 
 void XScreen::update() {
-    if (mAwaitsPictures) {
+    if (mScreenLoaded && arriving()) {
         appear(); // Before the update of what it holds, so that screens within it appear in the same frame.
     }
     if (mScreenLoaded && mScreenTransitionTime) {
@@ -177,7 +173,7 @@ void XScreen::close() {
         return;
     }
     setEnabled(false);
-    if (mDefaultOutTransitionClass && !mAwaitsPictures) {
+    if (mDefaultOutTransitionClass && !arriving()) {
         playOnce(mDefaultOutTransitionClass(), &XScreen::onFadedOut);
     } else {
         DisposeManager::instance().add(this);
