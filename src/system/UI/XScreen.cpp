@@ -78,6 +78,9 @@ void XScreen::readScreen(const LayoutFile& layout) {
 }
 
 void XScreen::readScreenPart() {
+    if (mClosed) {
+        return; // It goes at the end of the frame.
+    }
     try {
         if (const LayoutRef tag = std::exchange(mXMLData, nullptr)) {
             readXML(*tag);
