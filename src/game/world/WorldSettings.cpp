@@ -72,11 +72,8 @@ void WorldSettings::follow() {
         return;
     }
     mShownPhase = shown;
-    if (!std::exchange(mWaiting, true)) {
-        addDelay(0, [this] {
-            mWaiting = false;
-            follow();
-        });
+    if (!mNextTry.pending()) {
+        mNextTry = addDelay(0, &WorldSettings::follow);
     }
 }
 

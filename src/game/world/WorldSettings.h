@@ -81,7 +81,7 @@ private:
     std::optional<int> mPhaseOverride;
     /// The era whose look is shown, once there has been one.
     std::optional<int> mShownPhase;
-    bool mWaiting = false;
+    DelayData mNextTry;
 };
 
 } // namespace quellan

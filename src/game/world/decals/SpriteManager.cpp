@@ -85,13 +85,7 @@ SubTexture2D* SpriteManager::getNormal(std::string_view name) const {
 }
 
 void SpriteManager::onWorldUpdate() {
-    const WorldSettings& look = WorldSettings::instance();
-    mAtlases = GroundAtlases::of(look);
-    for (const SpriteSheet* atlas : {mAtlases.colors.get(), mAtlases.normals.get()}) {
-        if (atlas && look.groundDetail()) {
-            atlas->getSheetTexture()->request();
-        }
-    }
+    mAtlases = GroundAtlases::of(WorldSettings::instance());
     for (TerrainSprite* sprite : mSprites) {
         sprite->refresh();
     }

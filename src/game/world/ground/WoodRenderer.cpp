@@ -4,9 +4,9 @@
 
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
-#include "game/world/ground/GroundPass.h"
 #include "game/world/ground/TerrainRenderer.h"
 #include "support/Numbers.h"
+#include "system/gfx/Pass.h"
 
 namespace quellan {
 namespace {
@@ -25,7 +25,7 @@ int shellCount(double cameraDistance) {
 } // namespace
 
 std::string WoodRenderer::texturePath(const WorldSettings& look) const {
-    return showsGroundDetail() ? look.woodTex() : "";
+    return WorldScene::get().terrainMode() && look.groundDetail() ? look.woodTex() : "";
 }
 
 void WoodRenderer::drawLayers(TerrainRenderer& terrain) {
