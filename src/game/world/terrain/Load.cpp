@@ -71,9 +71,4 @@ void Load::update() {
     }
 }
 
-void Load::onDispose() {
-    mByteArray.reset();
-    XEventDispatcher::onDispose();
-}
-
 } // namespace quellan
