@@ -190,7 +190,6 @@ void XScreen::onFadedOut() {
 }
 
 void XScreen::onDispose() {
-    kill(mBlocker);
     dispatchSimpleXEvent(SCREEN_DISPOSED);
     if (ScreenRegistry* registry = ScreenRegistry::existing()) {
         registry->dispatchSimpleXEvent(SCREEN_DISPOSED, this);
