@@ -122,7 +122,7 @@ void TransporterManager::onTransporterEvent(XEvent& event) {
     const int id = event.data["id"].toInt();
     if (Transporter* transporter = getTransporter(id)) {
         transporter->applyData(event.data);
-        if (CopyKeeper::instance().hasLatelyChanged()) {
+        if (CopyKeeper::instance().hasLatelyChanged(Copies::FLEET)) {
             transporter->updateData();
         }
     } else {

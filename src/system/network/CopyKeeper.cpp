@@ -50,17 +50,22 @@ void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
 
 void CopyKeeper::hear(unsigned copies) {
     overtakeAll(copies);
-    mDoubted |= hasLatelyChanged() ? Copies::PLAYER : 0;
+    mDoubted |= hasLatelyChanged(copies) ? Copies::PLAYER : 0;
 }
 
-bool CopyKeeper::hasLatelyChanged() const {
-    return Utils::timer() - mLastChange < LONGEST_EVENT_DELAY_MS;
+bool CopyKeeper::hasLatelyChanged(unsigned copies) const {
+    return (mLatelyChanged & copies) != 0 && Utils::timer() - mLastChange < LONGEST_EVENT_DELAY_MS;
+}
+
+void CopyKeeper::noteChange(unsigned copies) {
+    mLatelyChanged = copies | (hasLatelyChanged(Copies::ALL) ? mLatelyChanged : 0);
+    mLastChange = Utils::timer();
 }
 
 void CopyKeeper::onSuccess(const NetRequest& request) {
     const RequestKind kind = request.kind();
     if (!kind.reads) {
-        mLastChange = Utils::timer();
+        noteChange(kind.copies);
         mDoubted |= kind.untold | request.overtaken(); // Its record may be older than what has overtaken it.
     }
     for (const Ref<NetRequest>& other : ServerManager::instance().requests()) {
@@ -71,7 +76,7 @@ void CopyKeeper::onSuccess(const NetRequest& request) {
 }
 
 void CopyKeeper::onLoss(NetRequest& request) {
-    mLastChange = Utils::timer();
+    noteChange(request.kind().copies);
     mWaiting.insert(mWaiting.begin(), {request.kind().copies, {&request, &NetRequest::finish}});
     catchUp(request.kind().copies);
 }

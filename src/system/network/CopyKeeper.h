@@ -30,7 +30,7 @@ public:
     /// event itself be, the record is fetched.
     void hear(unsigned copies);
     /// Events travel by themselves, so one that comes soon after a change may be older than that.
-    bool hasLatelyChanged() const;
+    bool hasLatelyChanged(unsigned copies) const;
 
     /// Runs what follows from a change on the server: whatever it asks for is asked until it is answered.
     template <class Work>
@@ -58,11 +58,13 @@ private:
         bool operator==(const Wish&) const = default;
     };
 
+    void noteChange(unsigned copies);
     bool takeStep();
 
     std::vector<Wish> mFetches;
     std::vector<Wish> mWaiting;
     unsigned mDoubted = 0;
+    unsigned mLatelyChanged = 0;
     std::int64_t mLastChange = 0;
     bool mFollowing = false;
 };
