@@ -59,7 +59,7 @@ struct Motion : EconomyTest {
     }
 
     static void drawMeshOf(Transporter& transporter) {
-        transporter.meshContainer()->getChildAt(0)->dispatchSimpleXEvent(RenderObject::DRAW_EVENT);
+        transporter.meshContainer()->dispatchSimpleXEvent(RenderObject::DRAW_EVENT);
     }
 
     Scene scene;

@@ -52,7 +52,6 @@ public:
 protected:
     void setUp() override;
     void onDispose() override;
-    void onMeshReplaced() override;
     void loadMesh() override;
     Ref<XDisplayObject> createMiniInfo() override;
     void updateZoomGoods() override;
