@@ -101,6 +101,14 @@ TEST_F(Motion, ALegFromTheHigherIdRunsTheTrackBackwards) {
     EXPECT_FALSE(scene.trail->valid());
 }
 
+TEST_F(Motion, DrivesStraightOnWithoutVanishing) {
+    Transporter& transporter = drive(1, 4, 9, -10, 10);
+    run(100);
+    transporter.applyData({{"from", 9}, {"to", 4}, {"started", 0}, {"arrives", 20}});
+    transporter.update();
+    EXPECT_TRUE(transporter.visible());
+}
+
 TEST_F(Motion, ALegWithoutDurationOrTrackDoesNoHarm) {
     addFactory(12, LocationType::SALT_MINE, 90);
     Transporter& instant = drive(1, 4, 9, 0, 0);

@@ -127,7 +127,6 @@ void Transporter::runLeg() {
         onScreen ? onShow() : onHide();
     }
     if (shown()) {
-        setMeshVisible(fraction > 0);
         mMotion.place(*this, mRecord.speed);
         meshContainer()->base() = base();
         mEffects.updateZoomIcon(*track, posOnTrack(), mIcon);
