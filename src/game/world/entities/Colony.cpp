@@ -155,11 +155,6 @@ bool Colony::fireworkTimer() const {
     return mFireworksEnd > Utils::timer();
 }
 
-void Colony::init() {
-    Location::init();
-    base().repair();
-}
-
 void Colony::loadMesh() {
     if (level() <= 0) {
         replaceMesh(nullptr);
@@ -221,7 +216,7 @@ void Colony::updateZoomGoods() {
 }
 
 void Colony::onShow() {
-    if (initialized() && AllColonies::instance().shadowOwner != this) {
+    if (AllColonies::instance().shadowOwner != this) {
         mShadowOutdated = true;
     }
     Location::onShow();
