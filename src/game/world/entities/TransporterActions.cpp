@@ -11,7 +11,7 @@
 #include "game/world/entities/Transporter.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/locale/Loca.h"
-#include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan {
 namespace {
@@ -20,6 +20,16 @@ namespace {
 constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
+
+/// What can be done to the whole fleet at once is told once, by the last answer.
+void tellOnce(const NetRequest& answer, std::string_view text, std::string_view icon) {
+    const auto isLike = [&](const Ref<NetRequest>& other) {
+        return other->id() != answer.id() && other->getFunctionName() == answer.getFunctionName();
+    };
+    if (std::ranges::none_of(ServerManager::instance().requests(), isLike)) {
+        Notices::toast(text, icon);
+    }
+}
 
 } // namespace
 
@@ -30,7 +40,7 @@ void Transporter::repair(IRequestHandler* requestHandler) {
     }
     const auto onRepaired = [this](NetRequest& request) {
         applyData(request.data());
-        Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
+        tellOnce(request, "SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
         TutorialManager::instance().solve(Tutorial::BAD_CONDITION, false);
     };
     call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast(), {}, requestHandler);
@@ -39,8 +49,8 @@ void Transporter::repair(IRequestHandler* requestHandler) {
 void Transporter::toggleBoost(IRequestHandler* requestHandler) {
     const auto onToggled = [this](NetRequest& request) {
         applyData(request.data());
-        Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
-                       "bt_round_overclock");
+        tellOnce(request, boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
+                 "bt_round_overclock");
     };
     call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
 }
