@@ -263,6 +263,16 @@ TEST_F(LateAnswers, AButtonWhoseTermsFailedToLoadAsksForThemAgain) {
     }
 }
 
+TEST_F(LateAnswers, AGuildWhoseFoundingIsNotHeardOfIsNotOfferedAgain) {
+    open<GuildCreate>();
+    type("uiNameInput", "Day Shift");
+    server.loseAnswers("guild/create");
+    push("uiBtCreate");
+    EXPECT_FALSE(XScreen::isScreenOpen<GuildCreate>());
+    EXPECT_FALSE(showsText(Loca::translate("SID_ERROR_NO_ANSWER")));
+    EXPECT_EQ(GuildManager::instance().name(), "Day Shift");
+}
+
 TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {
     foundGuild();
     server.holdAnswers("guild/find");

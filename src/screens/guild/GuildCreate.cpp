@@ -144,17 +144,24 @@ void GuildCreate::save(XButton& button) {
                           {"desc", description.empty() ? "-" : description},
                           {"motto", GuildManager::instance().motto()},
                           {"emblem", mLogo->record()}};
-    const auto onSaved = [editing = mEditing, screen = Weak<GuildCreate>(this)](NetRequest& request) {
+    const auto finish = [screen = Weak<GuildCreate>(this)] {
+        if (screen) {
+            screen->finish();
+        }
+    };
+    const auto onSaved = [editing = mEditing, finish](NetRequest& request) {
         if (editing) {
             GuildManager::instance().onRecord(request);
         } else {
             GuildManager::instance().init(request.data()["id"].toInt(), GuildRank::CHAIR);
         }
-        if (screen) {
-            screen->finish();
-        }
+        finish();
     };
-    sendPayment(mEditing ? "guild/edit" : "guild/create", params, &button, onSaved);
+    const auto onFailed = [editing = mEditing, finish](NetRequest& request) {
+        const bool founded = request.isUncertain() && !editing && GuildManager::instance().hasGuild();
+        founded ? finish() : Notices::requestFailed(request);
+    };
+    sendPayment(mEditing ? "guild/edit" : "guild/create", params, &button, onSaved, RequestCallback::unowned(onFailed));
 }
 
 void GuildCreate::finish() {
