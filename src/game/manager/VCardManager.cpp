@@ -59,7 +59,7 @@ void VCardManager::releasePlayer(int playerId) {
 void VCardManager::sendPlayerBatch() {
     const std::vector<int> ids = std::exchange(mPlayerQueue, {});
     for (int id : ids) {
-        mPlayers[id] = nullptr;
+        mPlayers.try_emplace(id); // A card that is there stays until the new one has arrived.
     }
     ++mOpenPlayerBatches;
     call("player/short", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onPlayers, &VCardManager::onPlayers);

@@ -77,11 +77,13 @@ void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnl
 }
 
 void Avatar::setPlayerId(int id) {
-    mPlayerId = id;
+    // Bound anew to the same player, it keeps the former look until the new one has arrived.
+    if (std::exchange(mPlayerId, id) != id || id <= 0) {
+        setVisible("uiAvatarGuildLogo", false);
+        setVisible(false);
+    }
     mCard = nullptr;
     scheduleBlink();
-    setVisible("uiAvatarGuildLogo", false);
-    setVisible(false);
     if (id <= 0) {
         return;
     }

@@ -56,11 +56,10 @@ void PlayerContainer::setContainerData(const Value& entry) {
 void PlayerContainer::setPlayerId(int id) {
     mPlayerId = id;
     clearCard();
-    VCardManager& cards = VCardManager::instance();
-    if (const VCardPlayerData* card = cards.getPlayerData(id)) {
+    // Also when the card is there: a list has all of them fetched anew.
+    registerXEventListener(VCardManager::instance(), VCardManager::PLAYER_UPDATE, &PlayerContainer::onCardUpdate);
+    if (const VCardPlayerData* card = VCardManager::instance().getPlayerData(id)) {
         showCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &PlayerContainer::onCardUpdate);
     }
 }
 
