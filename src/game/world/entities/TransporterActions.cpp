@@ -11,7 +11,7 @@
 #include "game/world/entities/Transporter.h"
 #include "system/basic/UncaughtErrors.h"
 #include "system/locale/Loca.h"
-#include "system/network/ServerManager.h"
+#include "system/network/NetRequest.h"
 
 namespace quellan {
 namespace {
@@ -21,36 +21,30 @@ constexpr double INFO_RETRY_DELAY_MS = 5000;
 
 constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
 
-/// What can be done to the whole fleet at once is told once, by the last answer.
-void tellOnce(const NetRequest& answer, std::string_view text, std::string_view icon) {
-    const auto isLike = [&](const Ref<NetRequest>& other) {
-        return other->id() != answer.id() && other->getFunctionName() == answer.getFunctionName();
-    };
-    if (std::ranges::none_of(ServerManager::instance().requests(), isLike)) {
-        Notices::toast(text, icon);
-    }
-}
-
 } // namespace
 
-void Transporter::repair(IRequestHandler* requestHandler) {
+void Transporter::repair(IRequestHandler* requestHandler, bool quiet) {
     if (!needsRepair()) {
         Notices::refuse("SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", REPAIR_ICON);
         return;
     }
-    const auto onRepaired = [this](NetRequest& request) {
+    const auto onRepaired = [this, quiet](NetRequest& request) {
         applyData(request.data());
-        tellOnce(request, "SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
+        if (!quiet) {
+            Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
+        }
         TutorialManager::instance().solve(Tutorial::BAD_CONDITION, false);
     };
     call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast(), {}, requestHandler);
 }
 
-void Transporter::toggleBoost(IRequestHandler* requestHandler) {
-    const auto onToggled = [this](NetRequest& request) {
+void Transporter::toggleBoost(IRequestHandler* requestHandler, bool quiet) {
+    const auto onToggled = [this, quiet](NetRequest& request) {
         applyData(request.data());
-        tellOnce(request, boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
-                 "bt_round_overclock");
+        if (!quiet) {
+            Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
+                           "bt_round_overclock");
+        }
     };
     call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
 }
