@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstddef>
 #include <memory>
-#include <span>
 
 #include "support/LargeBuffer.h"
 
@@ -30,8 +29,6 @@ Bytes uncompress(ByteView stream, std::size_t sizeGuess, std::size_t limit) {
         const auto result = libdeflate_zlib_decompress(decompressor.get(), stream.data(), stream.size(), bytes.data(),
                                                        bytes.size(), &size);
         if (result == LIBDEFLATE_SUCCESS) {
-            // The map stays in memory for as long as the game runs, but the room that was too much need not.
-            releaseZeroPages(std::as_bytes(std::span(bytes).subspan(size)));
             bytes.resize(size);
             return bytes;
         }

@@ -58,8 +58,8 @@ TEST_F(TextureTest, SleepsUntilDrawnAndLoadsAgainAfterALoss) {
     EXPECT_EQ(region->samplerFlags(), "2d,linear,miplinear,repeat");
     EXPECT_EQ(region->formatId(), BaseTexture::dummy()->formatId());
     EXPECT_EQ(gpu.counters().draws, 0) << "rather than a white square";
-    clock.run(100);
-    EXPECT_EQ(log, "created ready loaded ");
+    clock.frame();
+    EXPECT_EQ(log, "created ready loaded ") << "in time for the next draw";
     EXPECT_EQ(region->samplerFlags(), "2d,linear,miplinear,repeat,anisotropic8x,dxt1");
     EXPECT_EQ(region->texCords(), (Rectangle{0.25, 0.25, 0.5, 0.5}));
     EXPECT_FALSE(LoadingManager::instance().hasData("a.atf"));

@@ -2,6 +2,8 @@
 
 #include <bit>
 #include <cstddef>
+#include <memory>
+#include <span>
 #include <utility>
 
 #include "game/world/data/TrackManager.h"
@@ -10,6 +12,7 @@
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/MapData.h"
 #include "support/Compression.h"
+#include "support/LargeBuffer.h"
 #include "system/clock/ClockManager.h"
 #include "system/clock/DisposeManager.h"
 
@@ -22,7 +25,10 @@ constexpr std::size_t EXPECTED_SIZE = HeightField::BYTE_SIZE + (12 << 20);
 } // namespace
 
 std::shared_ptr<const Bytes> Load::inflate(ByteView file) {
-    return std::make_shared<const Bytes>(uncompress(file, EXPECTED_SIZE));
+    auto content = std::make_shared<Bytes>(uncompress(file, EXPECTED_SIZE));
+    // It stays in memory for as long as the game runs, but the room that was too much need not.
+    releaseZeroPages(std::as_bytes(std::span(content->data(), content->capacity()).subspan(content->size())));
+    return content;
 }
 
 void Load::readBlock(const std::shared_ptr<const Bytes>& container, const MapBlock& block) {

@@ -177,17 +177,12 @@ void BaseTexture::loadFromATFData(ByteView bytes, platform::TextureKind kind) {
         failLoad(error.what());
         return;
     }
-    setMip(MipMode::LINEAR);
-    mLoading = true;
-    addDelay(0, [this, uploaded = mGpuTexture->id()] {
-        if (mGpuTexture && mGpuTexture->id() == uploaded) {
-            finishLoad();
-        }
-    });
-    dispatchSimpleXEvent(CREATED_EVENT);
+    finishLoad();
 }
 
 void BaseTexture::finishLoad() {
+    setMip(MipMode::LINEAR);
+    dispatchSimpleXEvent(CREATED_EVENT);
     mLoading = false;
     setReady(true);
     dispatchSimpleXEvent(LOADED);

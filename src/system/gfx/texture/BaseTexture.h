@@ -102,8 +102,9 @@ protected:
     void setReady(bool ready);
     /// Calls back when the asset cache holds the file, or the loader has given up.
     void fetchFile(const std::string& name, Method<> onFetched);
-    /// Uploads a texture file, and is ready a frame later. A bad file is logged and leaves it not ready.
+    /// Uploads a texture file. A bad one is logged and leaves it not ready.
     void loadFromATFData(ByteView bytes, platform::TextureKind kind);
+    /// All of it has been uploaded.
     void finishLoad();
     /// Without a reason, it has been logged already.
     void failLoad(std::string_view reason = {});

@@ -113,8 +113,6 @@ void Texture2D::loadFromImage(const Picture& image, bool autofit) {
         failLoad(error.what());
         return;
     }
-    setMip(MipMode::LINEAR);
-    dispatchSimpleXEvent(CREATED_EVENT);
     finishLoad();
 }
 
