@@ -53,13 +53,13 @@ void ServerManager::startWaitingRequests() {
 }
 
 /// The oldest change, which the player waits for, or else the oldest question. One of a series, such as the boosts of
-/// a whole fleet, lets others pass.
+/// a whole fleet, lets all others pass.
 NetRequest* ServerManager::nextRequest() const {
     const auto rank = [this](const NetRequest& request) {
         const auto isLike = [&](const Ref<NetRequest>& other) {
             return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
         };
-        return std::pair(request.kind().reads, std::ranges::any_of(mRequests, isLike));
+        return std::pair(std::ranges::any_of(mRequests, isLike), request.kind().reads);
     };
     NetRequest* next = nullptr;
     for (const Ref<NetRequest>& request : mRequests) {
