@@ -99,12 +99,20 @@ TEST_F(EconomyScreensTest, TransportersThatArriveTogetherAreListedInTheNextFrame
     EXPECT_FALSE(shown("uiImgFreeTransporterSlots"));
 }
 
-TEST_F(EconomyScreensTest, TheMapDarkensNoSoonerThanTheRouteEditorShows) {
+TEST_F(EconomyScreensTest, TheRouteEditorItsBackdropAndTheMarkersChangeInOneFrame) {
     const auto drawn = [](const char* name) { return XUIManager::instance().findSafe(name).hasBeenDrawn(); };
+    const XDisplayObject& marker = *Colony::find(HOME)->miniInfo();
     ASSERT_FALSE(drawn("uiScheduleBG"));
     ScheduleManager::instance().start(firstTransporter().id());
-    waitFor([&] { return drawn("uiScheduleBG"); });
+    waitFor([&] { return drawn("uiScheduleBG") || marker.findSafe("uiSchedule").hasBeenDrawn(); });
+    EXPECT_TRUE(drawn("uiScheduleBG"));
     EXPECT_TRUE(drawn("uiEditor"));
+    EXPECT_TRUE(marker.findSafe("uiSchedule").hasBeenDrawn());
+
+    ScheduleManager::instance().end();
+    EXPECT_FALSE(shownIn(marker, "uiSchedule"));
+    EXPECT_FALSE(shown("uiScheduleBG"));
+    EXPECT_FALSE(shown("uiEditor"));
 }
 
 TEST_F(EconomyScreensTest, AMarkerComesBackOnceItsPanelHasFaded) {

@@ -149,7 +149,10 @@ TEST_F(Overlaps, TheChatOpensBesideAPanel) {
     tap("uiBtGuilds");
     expectOpen("chat-guilds", {TOP_AND_DOCK, RIGHT_SIDE, chat}, wide);
     Colony::find(HOME)->openSelector({{"preselection", FOOD}});
-    expectOpen("chat-good", {TOP_AND_DOCK, RIGHT_SIDE, chat}, wide.subspan(1));
+    const std::span<const Shape> widest = wide.subspan(1);
+    expectOpen("chat-good", {TOP_AND_DOCK, RIGHT_SIDE, chat}, widest);
+    inEach(widest, "chat-good-era",
+           [] { EXPECT_LT(drawnBox(element("uiEra")).right(), drawnBox(element("uiListAllGoods")).x); });
     VeskScreen::closeScreens();
     expectOpen("chat", {TOP_AND_DOCK, RIGHT_SIDE, chat});
 }

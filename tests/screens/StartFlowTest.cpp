@@ -216,9 +216,12 @@ TEST_F(StartFlowTest, ServersComeKnownFirstAndClosedRoundsTakeNoNewcomers) {
 TEST_F(StartFlowTest, TheServerStaysWhileItsLoginRuns) {
     server.answer("servers", Value::array({serverEntry("first", true), serverEntry("second", true)}));
     server.hold("user/login");
+    tap("uiBtOk");
+    EXPECT_FALSE(element("uiBtOk").enabled()) << "the login by name";
     open<ServerList>();
     server.clearHistory();
     tap("uiBtOk");
+    EXPECT_FALSE(element("uiBtOk").enabled());
     tap(rows<ServerContainer>()[1]);
     tap("uiBtOk");
     key(platform::keys::ENTER);
@@ -342,6 +345,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
     EXPECT_EQ(pin->scale(), 2);
     server.hold("user/start/anon");
     tap("uiBtOk");
+    EXPECT_FALSE(element("uiBtOk").enabled());
     tap("uiBtOk");
     EXPECT_EQ(server.lastParams("user/start/anon")["locationId"], pin->data());
     EXPECT_EQ(server.count("user/start/anon"), 2);

@@ -1,8 +1,6 @@
 #include "game/data/TransporterView.h"
 
 #include <algorithm>
-#include <string_view>
-#include <utility>
 
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
@@ -33,44 +31,6 @@ void TransporterView::onFleetData(NetRequest& request) {
         createTransporter(record);
     }
     mReady = true;
-}
-
-void TransporterView::askForLeg(Transporter& transporter) {
-    mLegsWanted.emplace_back(&transporter);
-    askForLegsSoon();
-}
-
-/// In a step of their own: they are no part of what has brought them about, whose end a button may wait for. In a large
-/// fleet there is always one under way.
-void TransporterView::askForLegsSoon() {
-    addDelay(0, [this] { askForLegs(); });
-}
-
-void TransporterView::askForLegs() {
-    std::erase(mLegsWanted, nullptr);
-    if (!mLegsAsked.empty() || mLegsWanted.empty()) {
-        return;
-    }
-    mLegsAsked = std::exchange(mLegsWanted, {});
-    const bool single = mLegsAsked.size() == 1;
-    const std::string_view path = single ? "transporter/info" : "transporter/player/info";
-    const Value params = single ? Value{{"id", mLegsAsked.front()->id()}} : Value{{"playerId", mPlayerID}};
-    call(path, params, &TransporterView::onLegs, &TransporterView::onLegs);
-}
-
-void TransporterView::onLegs(NetRequest& request) {
-    // After a failure, they ask again by themselves.
-    if (request.succeeded() && request.data().isArray()) {
-        onFleetData(request);
-    } else if (Transporter* transporter = mLegsAsked.front(); transporter && request.hasData()) {
-        transporter->applyData(request.data());
-    }
-    for (const Weak<Transporter>& transporter : std::exchange(mLegsAsked, {})) {
-        if (transporter) {
-            transporter->onLegAnswered();
-        }
-    }
-    askForLegsSoon();
 }
 
 Transporter* TransporterView::createTransporter(const Value& data) {

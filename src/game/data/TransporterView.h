@@ -1,7 +1,6 @@
 #pragma once
 
 #include <unordered_map>
-#include <vector>
 
 #include "system/basic/SafeList.h"
 #include "system/events/XEventDispatcher.h"
@@ -27,10 +26,6 @@ public:
     /// The first answer has been applied.
     bool ready() const { return mReady; }
     void updateAll();
-    /// Asks for the transporter's current leg, and tells it when that is done. One such question is open at a time.
-    /// What comes up meanwhile is asked in one, so that a fleet that is overdue after an interruption keeps nobody
-    /// waiting.
-    void askForLeg(Transporter& transporter);
 
     /// Applies a server record to its transporter, which is made if it is new. Null for a record that had to be
     /// skipped.
@@ -64,18 +59,12 @@ protected:
 
 private:
     void onFleetData(NetRequest& request);
-    void askForLegsSoon();
-    void askForLegs();
-    void onLegs(NetRequest& request);
     void onTransporterRemoved(XEvent& event);
 
     int mPlayerID;
     bool mReady = false;
     Fleet mTransporters;
     std::unordered_map<int, Weak<Transporter>> mTransporterLookup;
-    /// Whose legs the open question is about, and those of the next.
-    std::vector<Weak<Transporter>> mLegsAsked;
-    std::vector<Weak<Transporter>> mLegsWanted;
 };
 
 } // namespace quellan

@@ -89,7 +89,6 @@ void TransporterManager::buy(int type, int locationId, IRequestHandler* requestH
     }
     const auto onEnd = [this, callback, knownIds](NetRequest& request) {
         if (Transporter* bought = findBought(request, knownIds)) {
-            mBoughtIds.insert(bought->id());
             Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {bought->typeName(), bought->costs()}),
                            "bt_round_shopping");
             callback(*bought);
@@ -113,7 +112,7 @@ Transporter* TransporterManager::findBought(const NetRequest& request, const std
     // If only the answer was lost, the fleet has it by now.
     const auto isIt = [&](const Transporter* transporter) {
         return request.isUncertain() && !knownIds.contains(transporter->id()) &&
-               !mBoughtIds.contains(transporter->id()) && transporter->type() == request.params()["confType"].toInt();
+               transporter->type() == request.params()["confType"].toInt();
     };
     const auto found = std::ranges::find_if(fleet.transporters(), isIt);
     return found == fleet.transporters().end() ? nullptr : found->get();

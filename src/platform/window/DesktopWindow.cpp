@@ -67,6 +67,15 @@ bool fellBackToNoScreen() {
     return (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER");
 }
 
+/// SDL fetches all that waits at once, and drops text that nobody has asked for. What was typed after a press may be
+/// for the field that the press is about to open.
+int SDLCALL keepTextAfterPress(void*, SDL_Event* event) {
+    if (event->type == SDL_MOUSEBUTTONUP || event->type == SDL_FINGERUP) {
+        SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
+    }
+    return 0;
+}
+
 } // namespace
 
 DesktopWindow::DesktopWindow(const std::string& title, int width, int height) {
@@ -90,11 +99,14 @@ DesktopWindow::DesktopWindow(const std::string& title, int width, int height) {
     }
     SDL_SetWindowMinimumSize(mWindow, MIN_WIDTH, MIN_HEIGHT);
     SDL_StopTextInput();
+    SDL_AddEventWatch(&keepTextAfterPress, nullptr);
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     measure();
     device() = readDesktopFacts(SDL_GetWindowDisplayIndex(mWindow));
 }
 
 DesktopWindow::~DesktopWindow() {
+    SDL_DelEventWatch(&keepTextAfterPress, nullptr);
     for (const auto& [name, cursor] : mCursors) {
         SDL_FreeCursor(cursor);
     }
@@ -126,6 +138,7 @@ void DesktopWindow::sleep(double milliseconds) {
 
 void DesktopWindow::collectEvents() {
     mCloseRequested = false;
+    SDL_EventState(SDL_TEXTINPUT, mTakesText ? SDL_ENABLE : SDL_DISABLE);
     for (SDL_Event event; SDL_PollEvent(&event);) {
         take(event);
     }
@@ -137,7 +150,10 @@ void DesktopWindow::take(const SDL_Event& event) {
         post({.kind = Kind::Close});
     } else if (event.type == SDL_WINDOWEVENT) {
         takeWindowChange(event);
+    } else if (event.type == SDL_SYSWMEVENT) {
+        mInputAge = ageOf(*event.syswm.msg);
     } else if (auto input = translateInput(event, {mWidth, mHeight, mPixelsPerUnit})) {
+        input->time -= mInputAge;
         post(std::move(*input));
     }
 }
@@ -225,6 +241,7 @@ void DesktopWindow::setClipboardText(const std::string& text) {
 }
 
 void DesktopWindow::setTextInput(bool active) {
+    mTakesText = active;
     if (active) {
         SDL_StartTextInput();
     } else {

@@ -61,6 +61,8 @@ private:
     bool mInBackground = false;
     bool mFullScreen = false;
     bool mCloseRequested = false;
+    bool mTakesText = false;
+    std::int64_t mInputAge = 0; ///< of the input that SDL reports next, in milliseconds
     bool mGpuShowedFrame = false;
     bool mGpuEverShowedFrame = false;
     bool mHasNoGpu = false;

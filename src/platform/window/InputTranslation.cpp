@@ -3,7 +3,9 @@
 #include "platform/window/Keys.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
 
+#include <chrono>
 #include <cstdint>
 
 namespace quellan::platform {
@@ -172,6 +174,19 @@ std::optional<WindowEvent> translateInput(const SDL_Event& event, const WindowMe
         default:
             return std::nullopt;
     }
+}
+
+std::int64_t ageOf(const SDL_SysWMmsg& systemEvent) {
+    using namespace std::chrono;
+    constexpr std::uint32_t LONGEST_FRAME_MS = 10'000;
+    const XEvent& event = systemEvent.msg.x11.event;
+    if (systemEvent.subsystem != SDL_SYSWM_X11 || event.type < KeyPress || event.type > LeaveNotify) {
+        return 0;
+    }
+    // All of these types begin alike. The X server stamps them by this clock too, unless it runs on another machine.
+    const auto now = duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+    const auto age = static_cast<std::uint32_t>(now) - static_cast<std::uint32_t>(event.xkey.time);
+    return age < LONGEST_FRAME_MS ? age : 0;
 }
 
 } // namespace quellan::platform

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Clock.h"
 #include "support/Geometry.h"
 
 #include <array>
@@ -38,6 +39,8 @@ struct WindowEvent {
     static constexpr double WHEEL_NOTCH = 3;
 
     Kind kind = Kind::MouseMove;
+    /// When it happened, by the machine's clock. That may be long before it is handled.
+    std::int64_t time = Clock::current().milliseconds();
     double x = 0;
     double y = 0;
     bool buttonDown = false; ///< the primary button is held

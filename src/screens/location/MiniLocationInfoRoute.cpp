@@ -10,6 +10,7 @@
 #include "screens/Root.h"
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/MiniLocationInfo.h"
+#include "screens/transporter/route/Schedule.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
@@ -45,9 +46,10 @@ void MiniLocationInfo::listenToRouteButtons() {
 
 void MiniLocationInfo::showRouteState() {
     const ScheduleManager& route = ScheduleManager::instance();
-    setVisible("uiMiniInfo", !route.active());
-    setVisible("uiBtSelect", !route.active());
-    if (!route.active()) {
+    const bool editing = Schedule::isShown();
+    setVisible("uiMiniInfo", !editing);
+    setVisible("uiBtSelect", !editing);
+    if (!editing) {
         mRouteBlock->removeFromParent();
         return;
     }

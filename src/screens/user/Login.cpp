@@ -133,7 +133,9 @@ void Login::logIn() {
     const std::string password = mPassword->enteredText();
     const auto onAnswer = [this, name, password](NetRequest& request) { onLoginAnswer(request, name, password); };
     // Dropped with the screen, so that a late answer cannot log in someone who has gone on as a guest.
-    disposeWithThis(ProfileManager::instance().login(name, password, {this, onAnswer}));
+    const Ref<NetRequest> login = ProfileManager::instance().login(name, password, {this, onAnswer});
+    disposeWithThis(login);
+    findButton("uiBtOk")->lockFor(*login);
 }
 
 void Login::onLoginAnswer(NetRequest& request, const std::string& name, const std::string& password) {

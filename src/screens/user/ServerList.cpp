@@ -51,7 +51,7 @@ void ServerList::onLoadComplete() {
 
 /// A running login brings a session of the chosen server, so no other may be chosen meanwhile.
 void ServerList::onButtonClick(XButton& button) {
-    if (!mLocked || button.name() == "uiBtHelp") {
+    if (!locked() || button.name() == "uiBtHelp") {
         ServerScreen::onButtonClick(button);
     }
 }
@@ -95,7 +95,7 @@ void ServerList::onKeyDown(KeyEvent& event) {
 }
 
 void ServerList::enterSelectedServer() {
-    if (mLocked || isClosed()) {
+    if (locked() || isClosed()) {
         return;
     }
     const auto* row = ChoiceRow::firstSelected<ServerContainer>(*mList);
@@ -108,7 +108,7 @@ void ServerList::enterSelectedServer() {
         StartFlow::show(make<SelectColony>());
         return;
     }
-    mLocked = true;
+    setLocked(true);
     ProfileManager& profile = ProfileManager::instance();
     profile.loginVesk(profile.token(), true, {this, &ServerList::onLoginAnswer});
 }

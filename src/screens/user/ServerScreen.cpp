@@ -7,6 +7,7 @@
 
 #include "game/profile/ProfileManager.h"
 #include "screens/user/StartFlow.h"
+#include "system/UI/XButton.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
@@ -56,10 +57,19 @@ void ServerScreen::selectServer(const Value& server) {
     ProfileManager::instance().setLastServerData(server);
 }
 
+void ServerScreen::setLocked(bool locked) {
+    kill(mLock);
+    if (locked) {
+        mLock = make<BaseObject>();
+        findButton("uiBtOk")->lockFor(*mLock);
+    }
+}
+
 void ServerScreen::start(int colonyId) {
-    if (std::exchange(mLocked, true)) {
+    if (locked()) {
         return;
     }
+    setLocked(true);
     const Value params = {{"locationId", colonyId}, {"platform", "web"}, {"token", ProfileManager::instance().token()}};
     call("user/start/user", params, &ServerScreen::onStarted, &ServerScreen::onStartFailed);
 }
@@ -78,13 +88,14 @@ void ServerScreen::onStarted(NetRequest& request) {
 
 void ServerScreen::onStartFailed(NetRequest& request) {
     StartFlow::showError(*this, request);
-    mLocked = false;
+    setLocked(false);
 }
 
 void ServerScreen::startAnon(int colonyId) {
-    if (std::exchange(mLocked, true)) {
+    if (locked()) {
         return;
     }
+    setLocked(true);
     const Globals& launch = Globals::instance();
     const Value params = {{"locationId", colonyId},
                           {"platform", "web"},

@@ -25,12 +25,16 @@ protected:
 
     void onStartFailed(NetRequest& request);
 
-    bool mLocked = false; ///< a start or a login is running
+    /// While a start or a login is running, which "uiBtOk" shows.
+    void setLocked(bool locked);
+    bool locked() const { return mLock != nullptr; }
 
 private:
     void onStarted(NetRequest& request);
     void onGuestStarted(NetRequest& request);
     void onGuestStartFailed(NetRequest& request);
+
+    Ref<BaseObject> mLock;
 };
 
 } // namespace quellan

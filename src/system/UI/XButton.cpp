@@ -124,7 +124,6 @@ void XButton::onDispose() {
 
 void XButton::press() {
     mPressed = true;
-    mHeld = false;
     mJustReleased = false;
     mPressedTick = Utils::timer();
     mMultiFactor = 1;
@@ -152,8 +151,7 @@ void XButton::onTouchFinished() {
 
 void XButton::repeatWhenDue() {
     const std::int64_t now = Utils::timer();
-    // Not in the first frame: after a long one, the release may only wait to be heard.
-    if (!std::exchange(mHeld, now - mPressedTick > MULTI_PRESS_THRESHOLD) ||
+    if (now - mPressedTick <= MULTI_PRESS_THRESHOLD ||
         now - mMultiPressedTick <= MULTI_PRESS_INTERVALL * mMultiFactor) {
         return;
     }

@@ -58,7 +58,6 @@ private:
     bool mMulti = false;
     bool mPressed = false;
     bool mJustReleased = false;
-    bool mHeld = false; ///< for longer than a tap
     std::int64_t mPressedTick = 0;
     std::int64_t mMultiPressedTick = 0;
     double mMultiFactor = 1;

@@ -61,6 +61,7 @@ void XUIManager::draw() {
         !screen || !screen->arriving()) {
         mNewBlocker = nullptr; // From its first picture on, the screen takes its taps itself.
     }
+    mPress.followed = true;
     setupRenderer();
     // Elements change the matrix in place. Should one of them fail, the render manager pops this.
     RenderManager::instance().pushTranslationMatrix();

@@ -128,6 +128,7 @@ private:
         Weak<XLibrary> screen;
         std::string name;
         int missesInARow = 0;
+        bool followed = false; ///< by a picture that shows what it did
     } mPress;
     /// Whether the press since then is no tap, whatever it hit.
     bool mStray = false;

@@ -119,13 +119,13 @@ void XUIManager::notePress(XDisplayObject* hit) {
     }
 }
 
-/// Whether the second of two quick taps lands on what the first has only just opened or uncovered. The player, who
-/// cannot have seen that yet, still means what was there before. What the first tap has replaced by its like, such as a
-/// row, is no other.
+/// Whether the second of two taps lands on what the first has only just opened or uncovered. A player who is quick, or
+/// has had no picture since, cannot have seen that, and still means what was there before. What the first tap has
+/// replaced by its like, such as a row, is no other.
 bool XUIManager::isStray(XDisplayObject* hit) {
     const Point distance = mPointer - mPress.place;
-    if (!InputManager::instance().soonAfterLastRelease() || Utils::timer() - mPress.time >= STRAY_MS ||
-        std::hypot(distance.x, distance.y) >= SAME_SPOT) {
+    const bool quick = InputManager::instance().soonAfterLastRelease() && Utils::timer() - mPress.time < STRAY_MS;
+    if ((mPress.followed && !quick) || std::hypot(distance.x, distance.y) >= SAME_SPOT) {
         return false;
     }
     return hit ? !mPress.screen.refersTo(&screenOf(hit)) || mPress.name != hit->name() : mPress.missesInARow == 0;

@@ -5,6 +5,7 @@
 #include "platform/window/HeadlessWindow.h"
 #include "system/app/display/StageLayer.h"
 #include "system/basic/UncaughtErrors.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
@@ -119,6 +120,7 @@ void Stage::beginFrame() {
 }
 
 void Stage::dispatchInput(const platform::WindowEvent& input) {
+    Utils::setTimer(input.time);
     if (focusTakes(input)) {
         return;
     }

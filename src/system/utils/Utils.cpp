@@ -51,6 +51,10 @@ std::int64_t timer() {
     return sTimer;
 }
 
+void setTimer(std::int64_t milliseconds) {
+    sTimer = milliseconds;
+}
+
 std::int64_t freshTimer() {
     update();
     return sTimer;

@@ -22,8 +22,11 @@ namespace quellan::Utils {
 
 /// Refreshes `timer` and `localTime`. The clock does so at the start of each frame.
 void update();
-/// Milliseconds since the program started; one value holds for the whole frame.
+/// Milliseconds since the program started; one value holds for the whole frame. While an input event is handled, it is
+/// when that happened, so that a press lasts as long as it did, however long the frames take.
 std::int64_t timer();
+/// Holds until the next refresh.
+void setTimer(std::int64_t milliseconds);
 /// Refreshes first: for long steps that time themselves.
 std::int64_t freshTimer();
 /// Seconds from an earlier `timer` value to the present one.

@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "harness/RawInput.h"
 #include "harness/UITest.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XList.h"
@@ -151,6 +152,21 @@ TEST_F(PointerTest, SteadyClicksCountAgainHalfASecondAfterTheOneThatDid) {
     EXPECT_EQ(heard(),
               "xButtonPressedEvent xButtonPressedEvent xButtonPressedEvent xButtonPressedEvent "
               "xButtonPressedEvent ");
+}
+
+TEST_F(PointerTest, ATapInALongFrameIsNotForWhatTheLastOneHasUncovered) {
+    note(show("<button name='behind' width='100' height='100'/>"), "xButtonPressedEvent");
+    XDisplayObject& panel = show("<button name='panel' width='100' height='100'/>");
+    panel.addXEventListener(XButton::PRESSED_EVENT, Listener::unowned([&panel] { panel.dispose(); }));
+    const auto tapAfter = [this](std::uint32_t milliseconds) {
+        clock.advance(milliseconds);
+        input::click({25, 25});
+        return heard();
+    };
+    tapAfter(0);
+    EXPECT_EQ(tapAfter(600), "");
+    frame();
+    EXPECT_EQ(tapAfter(600), "xButtonPressedEvent ");
 }
 
 TEST_F(PointerTest, AStrayPressIsNoTapButMayBeginADrag) {

@@ -75,6 +75,22 @@ TEST_F(DesktopWindowTest, TypesIntoAFieldAndUsesTheClipboard) {
         << field->text();
 }
 
+TEST_F(DesktopWindowTest, WhatIsTypedInTheFrameOfAClickIsForTheFieldThatItOpens) {
+    const auto field = make<StageTextWrapper>("", Rectangle{100, 100, 300, 40});
+    input.addXEventListener(InputEvent::TOUCH_FINISHED_EVENT, Listener::unowned([&] { field->focus(); }));
+    EXPECT_TRUE(leadsTo("mousemove 900 600 key x click 1 type 'Red rock'", [&] { return !field->text().empty(); }));
+    EXPECT_EQ(field->text(), "Red rock");
+}
+
+TEST_F(DesktopWindowTest, TwoSlowClicksInALongFrameAreNoDoubleClick) {
+    const EventCounter clicks(input, InputEvent::TOUCH_FINISHED_EVENT);
+    const EventCounter doubleClicks(input, InputEvent::DOUBLE_TOUCH_EVENT);
+    stage.beginFrame();
+    clock.advance(1000);
+    EXPECT_TRUE(leadsTo("mousemove 900 600 click 1 sleep 0.4 click 1", [&] { return clicks.count() == 2; }));
+    EXPECT_EQ(doubleClicks.count(), 0);
+}
+
 TEST_F(DesktopWindowTest, ReportsItsSizeAndBeingHidden) {
     const EventCounter deactivations(stage, Stage::DEACTIVATE);
     const EventCounter activations(stage, Stage::ACTIVATE);

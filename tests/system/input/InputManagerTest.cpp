@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdint>
 #include <string>
 #include <utility>
 
@@ -77,6 +78,17 @@ TEST_F(InputManagerTest, TwoReleasesWithin300MsAreADoubleClick) {
     releaseMouse({200, 5});
     click({200, 5});
     EXPECT_EQ(heard(), "down up down up") << "a drag is half of no double click";
+}
+
+TEST_F(InputManagerTest, ADoubleClickCountsHoweverLongTheFramesTake) {
+    const auto releaseAt = [](std::int64_t time) {
+        Stage::instance().dispatchInput({.kind = platform::WindowEvent::Kind::MouseUp, .time = time});
+    };
+    const std::int64_t first = clock.milliseconds();
+    releaseAt(first);
+    clock.frame(400);
+    releaseAt(first + 200);
+    EXPECT_EQ(heard(), "up up double");
 }
 
 TEST_F(InputManagerTest, TheMouseEchoOfATouchIsIgnored) {

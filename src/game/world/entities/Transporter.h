@@ -173,8 +173,6 @@ public:
 
     /// Asks for the current leg, unless such a question is open or has just brought none.
     void updateData() override;
-    /// Its fleet has had an answer to that, or has failed to.
-    void onLegAnswered();
     /// The callback runs only on success.
     void updateDetails(const Callback<>& callback = {});
 
@@ -207,6 +205,7 @@ private:
     void onMeshDrawn();
 
     void onRouteSent(NetRequest& request);
+    void onLeg(NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
 
     TransporterRecord mRecord;

@@ -5,8 +5,6 @@
 #include <utility>
 
 #include "game/Notices.h"
-#include "game/data/TransporterView.h"
-#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
 #include "system/basic/UncaughtErrors.h"
@@ -118,12 +116,16 @@ void Transporter::applyNewRoute(const Value& answer) {
 }
 
 void Transporter::updateData() {
-    if (mView && !std::exchange(mUpdateDataLocked, true)) {
-        mView->askForLeg(*this);
+    if (!std::exchange(mUpdateDataLocked, true)) {
+        // In a step of its own: it is no part of what has brought it about, whose end a button may wait for.
+        addDelay(0, [this] { call("transporter/info", {{"id", id()}}, &Transporter::onLeg, &Transporter::onLeg); });
     }
 }
 
-void Transporter::onLegAnswered() {
+void Transporter::onLeg(NetRequest& request) {
+    if (request.succeeded()) {
+        applyData(request.data());
+    }
     mUpdateDataLocked = stops().size() > 1 && arrivalTime() <= 0;
     if (mUpdateDataLocked) {
         addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; });

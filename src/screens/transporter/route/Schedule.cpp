@@ -58,6 +58,11 @@ void showEditingBackdrop(bool shown) {
 
 } // namespace
 
+bool Schedule::isShown() {
+    const Schedule* editor = openScreen<Schedule>();
+    return route().active() && editor && !editor->arriving();
+}
+
 const SafeList<Ref<Transporter>>& Schedule::vecTransporter() {
     return route().transporters();
 }
@@ -82,6 +87,7 @@ void Schedule::setUp() {
 
 void Schedule::onArrival() {
     showEditingBackdrop(true);
+    route().dispatchSimpleXEvent(ScheduleManager::UPDATE_EVENT); // for the markers
 }
 
 void Schedule::onLoadComplete() {
@@ -124,6 +130,7 @@ void Schedule::onEditingEnded() {
     mEditing = false;
     releaseXEventListeners(&route());
     close();
+    dispose(); // In this frame, as the markers change.
 }
 
 void Schedule::onDispose() {

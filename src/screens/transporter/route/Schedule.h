@@ -20,6 +20,8 @@ public:
 
     std::string_view className() const override { return "screens.transporter::Schedule"; }
 
+    /// Whether the player is editing a route and sees the editor. The markers change with it.
+    static bool isShown();
     /// Those that will drive the route. The screen shows the data of the first.
     static const SafeList<Ref<Transporter>>& vecTransporter();
     /// Whether sending the route again could fill a transporter better.
