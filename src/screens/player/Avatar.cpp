@@ -77,19 +77,20 @@ void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnl
 }
 
 void Avatar::setPlayerId(int id) {
-    mPlayerId = id;
-    mCard = nullptr;
+    // Bound anew to the same player, it keeps the former look until the new one has arrived.
+    if (std::exchange(mPlayerId, id) != id || id <= 0) {
+        mCard = nullptr;
+        bindGuildLogo();
+        setVisible(false);
+    }
     scheduleBlink();
-    bindGuildLogo();
-    setVisible(false);
     if (id <= 0) {
         return;
     }
     VCardManager& cards = VCardManager::instance();
+    registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
     if (VCardPlayerData* card = cards.getPlayerData(id)) {
         applyCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
     }
 }
 
