@@ -76,8 +76,7 @@ void VeskScreen::setMTXButton(XButton* button, double costs) {
 }
 
 void VeskScreen::onLoadComplete() {
-    // One that was closed while it loaded would hide the overlay, with no close to come that shows it again.
-    mFullscreen = data()["fullscreen"].truthy() && !isClosed();
+    mFullscreen = data()["fullscreen"].truthy();
     if (mFullscreen && smartPhone()) {
         superSizeScreen();
         showHud(false);

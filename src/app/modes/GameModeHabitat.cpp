@@ -43,7 +43,6 @@ void GameModeHabitat::onOverviewReady() {
     XUIManager& ui = XUIManager::instance();
     ui.findSafe("uiBtOpenMap").setImage("uiIcon", mapButtonPicture());
 
-    Controller3D::instance().setCamera(mCameraController->camera());
     registerXEventListener(ui, XUITouchEvent::TOUCH_OUTSIDE, [this] { mTouchDown = true; });
     registerXEventListener(ui, XUITouchEvent::TOUCH_FINISHED, [this] { mTouchDown = false; });
     registerXEventListener(ui, XUITouchEvent::TOUCH_MOVE_OUTSIDE, &GameModeHabitat::onPointerMove);

@@ -165,9 +165,6 @@ void AvatarBlock::onResourceChange(ResourceEvent& event) {
 
 void AvatarBlock::updateGuild() {
     const GuildManager& guild = GuildManager::instance();
-    if (!guild.hasGuild()) {
-        setVisible("uiGameOverlayGuildLogo", false);
-    }
     setVisible("uiImgCreateGuild", !guild.hasGuild());
     setPlainText("uiTxtGuild", guild.displayName());
     shortenToFit(findText("uiTxtGuild"));

@@ -57,9 +57,7 @@ void TransportOverviewContainer::updateDisplay() {
         showLoads(*area);
     }
     showUnloads(findSafe("uiContentUnload"));
-    auto* logo = find<GuildLogo>("uiIconGuild");
-    logo->setVisible(false);
-    logo->setGuildId(mLocation->guildId());
+    find<GuildLogo>("uiIconGuild")->setGuildId(mLocation->guildId());
 }
 
 void TransportOverviewContainer::showLoads(XDisplayObject& area) {
