@@ -250,7 +250,7 @@ void Avatar::updateDisplay() {
     setImage("uiImgAvatarEye", fmt::format("AvF{:02}_eyes", skin));
 }
 
-void Avatar::saveAvatar(const RequestCallback& onDone) {
+void Avatar::saveAvatar(const RequestCallback& onDone, IRequestHandler* requestHandler) {
     if (!mCard) {
         return;
     }
@@ -259,7 +259,7 @@ void Avatar::saveAvatar(const RequestCallback& onDone) {
         onDone(request);
     };
     ServerManager::instance().call("player/avatar", {{"isMale", mIsMale}, {"data", avatarData()}},
-                                   {&VCardManager::instance(), onSaved}, onDone);
+                                   {&VCardManager::instance(), onSaved}, onDone, {}, requestHandler);
 }
 
 void Avatar::scheduleBlink() {

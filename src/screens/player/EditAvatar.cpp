@@ -99,14 +99,15 @@ void EditAvatar::switchSex() {
     mAvatar->setMale(!mAvatar->male());
 }
 
-void EditAvatar::save() {
-    mAvatar->saveAvatar({this, [this](NetRequest& request) {
-                             if (request.succeeded()) {
-                                 close();
-                             } else {
-                                 onFailDefault(request);
-                             }
-                         }});
+void EditAvatar::save(XButton& button) {
+    const auto onDone = [this](NetRequest& request) {
+        if (request.succeeded()) {
+            close();
+        } else {
+            onFailDefault(request);
+        }
+    };
+    mAvatar->saveAvatar({this, onDone}, &button);
 }
 
 void EditAvatar::refresh() {
