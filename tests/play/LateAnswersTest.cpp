@@ -171,9 +171,11 @@ TEST_F(LateAnswers, AnImpatientTapSavesTheLookOnce) {
     open<EditAvatar>();
     server.holdAnswers("player/avatar");
     tapRepeatedly(element("uiContent/uiBtOk"));
+    server.holdAnswers("player/short");
     release("player/avatar");
     EXPECT_EQ(server.count("player/avatar"), 1);
     EXPECT_FALSE(XScreen::isScreenOpen<EditAvatar>());
+    EXPECT_TRUE(shown("uiGameoverlay/uiAvatar")) << "the former look, until the new one is there";
 }
 
 TEST_F(LateAnswers, AProductionIsCollectedAndPaidOnce) {

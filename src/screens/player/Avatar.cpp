@@ -6,7 +6,6 @@
 #include "screens/guild/GuildLogo.h"
 #include "support/Numbered.h"
 #include "system/UI/XImage.h"
-#include "system/UI/XUIManager.h"
 #include "system/math/Random.h"
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
@@ -39,23 +38,6 @@ std::uint32_t presenceColor(double presence) {
     return yellow << 16 | yellow << 8 | blue;
 }
 
-void rebindAvatarsOf(int playerId, XDisplayObject& element) {
-    if (auto* avatar = as<Avatar>(&element); avatar && avatar->playerId() == playerId) {
-        avatar->setPlayerId(playerId);
-    }
-    for (int index = 0; index < element.numChildren(); ++index) {
-        rebindAvatarsOf(playerId, *element.getChildAt(index));
-    }
-}
-
-void showSavedAvatarInOverlay() {
-    const int ownId = ProfileManager::instance().id();
-    VCardManager::instance().releasePlayer(ownId);
-    if (XDisplayObject* overlay = XUIManager::instance().find("uiGameoverlay")) {
-        rebindAvatarsOf(ownId, *overlay);
-    }
-}
-
 } // namespace
 
 void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnline) {
@@ -77,21 +59,18 @@ void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnl
 }
 
 void Avatar::setPlayerId(int id) {
-    // Bound anew to the same player, it keeps the former look until the new one has arrived.
-    if (std::exchange(mPlayerId, id) != id || id <= 0) {
-        setVisible("uiAvatarGuildLogo", false);
-        setVisible(false);
-    }
+    mPlayerId = id;
     mCard = nullptr;
     scheduleBlink();
+    bindGuildLogo();
+    setVisible(false);
     if (id <= 0) {
         return;
     }
-    VCardManager& cards = VCardManager::instance();
-    if (VCardPlayerData* card = cards.getPlayerData(id)) {
+    // Also when the card is there, since it may be fetched anew.
+    registerXEventListener(VCardManager::instance(), VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
+    if (VCardPlayerData* card = VCardManager::instance().getPlayerData(id)) {
         applyCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
     }
 }
 
@@ -113,10 +92,7 @@ void Avatar::applyCard(VCardPlayerData& card) {
     fillMissingParts();
     updateDisplay();
     setVisible(true);
-    if (mShowGuildLogo) {
-        bindGuildLogo();
-    }
-    setVisible("uiAvatarGuildLogo", mShowGuildLogo && mGuildId != 0);
+    bindGuildLogo();
     dispatchSimpleXEvent(PLAYER_DATA_EVENT, this);
 }
 
@@ -137,25 +113,18 @@ void Avatar::fillMissingParts() {
 }
 
 void Avatar::bindGuildLogo() {
-    if (auto* logo = find<GuildLogo>("uiAvatarGuildLogo")) {
-        registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
-        logo->setGuildId(mGuildId);
-    }
+    auto* logo = find<GuildLogo>("uiAvatarGuildLogo");
+    registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
+    logo->setGuildId(mCard && mShowGuildLogo ? mGuildId : 0);
 }
 
 void Avatar::onGuildData(XEvent& event) {
-    // The emblem shows itself, though the avatar may have gone on to another player meanwhile.
-    auto* logo = event.subjectAs<GuildLogo>();
-    const bool current = mCard && logo->guildId() == mGuildId;
-    logo->setVisible(current && mShowGuildLogo);
-    if (current) {
-        dispatchSimpleXEvent(GUILD_DATA_EVENT, logo);
-    }
+    dispatchSimpleXEvent(GUILD_DATA_EVENT, event.subject);
 }
 
 void Avatar::setShowGuildLogo(bool show) {
     mShowGuildLogo = show;
-    setVisible("uiAvatarGuildLogo", show);
+    bindGuildLogo();
 }
 
 Value Avatar::avatarData() const {
@@ -255,7 +224,7 @@ void Avatar::saveAvatar(const RequestCallback& onDone, IRequestHandler* requestH
         return;
     }
     const auto onSaved = [onDone](NetRequest& request) {
-        showSavedAvatarInOverlay();
+        VCardManager::instance().requestPlayerData({ProfileManager::instance().id()}); // Which all avatars follow.
         onDone(request);
     };
     ServerManager::instance().call("player/avatar", {{"isMale", mIsMale}, {"data", avatarData()}},
@@ -276,12 +245,6 @@ void Avatar::update() {
         setVisible("uiImgAvatarEye", true);
     }
     XDisplayObject::update();
-}
-
-void Avatar::onDispose() {
-    mPlayerName.clear();
-    mCard = nullptr;
-    XDisplayObject::onDispose();
 }
 
 } // namespace quellan

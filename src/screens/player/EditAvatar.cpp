@@ -1,5 +1,6 @@
 #include "screens/player/EditAvatar.h"
 
+#include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/player/Avatar.h"
 #include "screens/tools/ColorPalette.h"
@@ -100,20 +101,15 @@ void EditAvatar::switchSex() {
 }
 
 void EditAvatar::save(XButton& button) {
-    const auto onDone = [this](NetRequest& request) {
-        if (request.succeeded()) {
-            close();
-        } else {
-            onFailDefault(request);
-        }
-    };
-    mAvatar->saveAvatar({this, onDone}, &button);
+    const auto onAnswer = [this](NetRequest& request) { request.succeeded() ? close() : onFailDefault(request); };
+    mAvatar->saveAvatar({this, onAnswer}, &button);
 }
 
 void EditAvatar::refresh() {
     if (!mAvatar->hasCard()) {
         return;
     }
+    mAvatar->releaseXEventListeners(&VCardManager::instance()); // A newer card would undo the edits.
     const Avatar::Colors colors = mAvatar->getItemColors(mSlotIndex);
     for (int index = 0; index < NUM_COLORS; ++index) {
         XDisplayObject& button = findSafe(COLOR_BUTTONS[index]);
