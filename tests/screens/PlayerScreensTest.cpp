@@ -130,12 +130,15 @@ TEST_F(PlayerScreensTest, WhatIsKnownOfAPlayerShowsUntilItIsRefreshed) {
     run(1000);
     EXPECT_EQ(nameIn(*row), "Adele");
 
+    EXPECT_EQ(avatar->playerName(), "Adele");
+
     cards.releasePlayer(7); // As after a change of the look.
+    server.answer("player/short", Value::array({{{"id", 7}, {"name", "Adelaide"}}}));
     avatar->setPlayerId(7);
     EXPECT_TRUE(avatar->visible());
-    EXPECT_EQ(avatar->playerName(), "Ada");
-    run(2000);
     EXPECT_EQ(avatar->playerName(), "Adele");
+    run(2000);
+    EXPECT_EQ(avatar->playerName(), "Adelaide");
 }
 
 TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
