@@ -28,6 +28,7 @@
 #include "screens/info/Welcome.h"
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
+#include "screens/player/EditAvatar.h"
 #include "screens/player/PlayerInfo.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/licenses/LicenseTrade.h"
@@ -163,6 +164,18 @@ TEST_F(LateAnswers, TheBoostOfAFleetIsToldOnceAndNotEndedByAnImpatientTap) {
     run(2 * LATE_MS);
     EXPECT_EQ(server.count("transporter/boost"), 3);
     EXPECT_EQ(notices.toasts, std::vector<std::string>{"SID_SI_TRANSPORTER_BOOST_ACTIVATED"});
+}
+
+TEST_F(LateAnswers, AnImpatientTapSavesTheLookOnce) {
+    profile().setRegistered(true);
+    open<EditAvatar>();
+    server.holdAnswers("player/avatar");
+    tapRepeatedly(element("uiContent/uiBtOk"));
+    server.holdAnswers("player/short");
+    release("player/avatar");
+    EXPECT_EQ(server.count("player/avatar"), 1);
+    EXPECT_FALSE(XScreen::isScreenOpen<EditAvatar>());
+    EXPECT_TRUE(shown("uiGameoverlay/uiAvatar")) << "the former look, until the new one is there";
 }
 
 TEST_F(LateAnswers, AProductionIsCollectedAndPaidOnce) {

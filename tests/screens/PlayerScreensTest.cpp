@@ -115,26 +115,18 @@ TEST_F(PlayerScreensTest, TheAvatarEditorDoesNotTranslateAName) {
 
 TEST_F(PlayerScreensTest, WhatIsKnownOfAPlayerShowsUntilItIsRefreshed) {
     Ranking& ranking = open<Ranking>();
-    VCardManager& cards = VCardManager::instance();
-    const auto nameIn = [](const XContainer& row) { return row.findText("uiTxtName")->text(); };
-    const auto makeRow = [&] { return PlayerRankingContainer::create(&ranking, Value{{"userId", 7}}); };
     serveCard({{"id", 7}, {"name", "Ada"}});
     const Ref<Avatar> avatar = avatarOf(7);
 
     server.answer("player/short", Value::array({{{"id", 7}, {"name", "Adele"}}}));
     server.setLatency(1000);
-    cards.requestPlayerData({7}); // As each page of a ranking does.
+    VCardManager::instance().requestPlayerData({7}); // As each page of a ranking does.
     awaitCards();
-    const auto row = makeRow();
-    EXPECT_EQ(nameIn(*row), "Ada");
-    run(1000);
-    EXPECT_EQ(nameIn(*row), "Adele");
-
-    cards.releasePlayer(7); // As after a change of the look.
-    avatar->setPlayerId(7);
+    const auto row = PlayerRankingContainer::create(&ranking, Value{{"userId", 7}});
+    EXPECT_EQ(row->findText("uiTxtName")->text(), "Ada");
     EXPECT_TRUE(avatar->visible());
-    EXPECT_EQ(avatar->playerName(), "Ada");
-    run(2000);
+    run(1000);
+    EXPECT_EQ(row->findText("uiTxtName")->text(), "Adele");
     EXPECT_EQ(avatar->playerName(), "Adele");
 }
 
