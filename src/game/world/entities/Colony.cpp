@@ -46,14 +46,6 @@ struct AllColonies : BaseObject, Singleton<AllColonies> {
     Weak<Colony> shadowOwner;
 };
 
-/// Zeroes a decal first, so that no ghost of it stays in its pass.
-void removeDecal(Ref<Injection>& decal) {
-    if (decal) {
-        decal->injectEmpty();
-    }
-    BaseObject::kill(decal);
-}
-
 } // namespace
 
 Colony* Colony::find(int id) {
@@ -184,7 +176,7 @@ void Colony::renderShadowMap() {
         return;
     }
     AllColonies::instance().shadowOwner = this;
-    removeDecal(mShadow);
+    kill(mShadow);
     mShadow = scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z);
     if (!mMarker) {
         mMarker = scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE);
@@ -232,8 +224,8 @@ void Colony::onHide() {
 
 void Colony::onDispose() {
     kill(mFireworks);
-    removeDecal(mShadow);
-    removeDecal(mMarker);
+    kill(mShadow);
+    kill(mMarker);
     Location::onDispose();
 }
 
