@@ -43,6 +43,8 @@ public:
     void updateData();
     /// Takes a guild record whole, but for the player's rank.
     void applyData(const Value& record);
+    /// Does so with an answer, unless the player has left that guild since.
+    void onRecord(NetRequest& request);
 
     /// -1 until the first player record, 0 without a guild.
     int guildId() const { return mGuildId; }
@@ -92,13 +94,10 @@ private:
     static constexpr std::string_view NO_GUILD = "SID_NO_GUILD";
     static constexpr GuildRank NO_RANK{-1};
 
-    void dropChat();
-    /// The card names the guild, so it has to be fetched anew.
-    static void releaseOwnCard();
+    /// The next record then counts as joining, even when it is the same guild again.
+    void forgetGuild();
     void onUnreadChange();
-    void onMemberOnline(ChatUserEvent& event);
-    void onMemberOffline(ChatUserEvent& event);
-    void onRecord(NetRequest& request);
+    void onMemberPresence(ChatUserEvent& event);
     void onLeft();
 
     int mGuildId = -1;
