@@ -77,19 +77,20 @@ void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnl
 }
 
 void Avatar::setPlayerId(int id) {
-    mPlayerId = id;
     mCard = nullptr;
     scheduleBlink();
-    bindGuildLogo();
-    setVisible(false);
+    // Bound anew to the same player, it keeps the former look until the new one has arrived.
+    if (std::exchange(mPlayerId, id) != id) {
+        bindGuildLogo();
+        setVisible(false);
+    }
     if (id <= 0) {
         return;
     }
-    VCardManager& cards = VCardManager::instance();
-    if (VCardPlayerData* card = cards.getPlayerData(id)) {
+    // Also when the card is there: a list has all of them fetched anew.
+    registerXEventListener(VCardManager::instance(), VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
+    if (VCardPlayerData* card = VCardManager::instance().getPlayerData(id)) {
         applyCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
     }
 }
 
