@@ -12,6 +12,7 @@
 #include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/manager/VCardManager.h"
+#include "game/profile/ProfileManager.h"
 #include "game/utils/GoodUtils.h"
 #include "support/Bounds.h"
 #include "system/UI/XUIManager.h"
@@ -53,15 +54,8 @@ void GuildManager::init(int guildId, GuildRank rank) {
     if (guildId == mGuildId && rank == mRank) {
         return;
     }
-    if (const int former = std::exchange(mGuildId, guildId); former != guildId) {
-        if (former >= 0) {
-            releaseOwnCard();
-        }
-        dropChat();
-        // So that the next record counts as joining, even when it is the same guild again.
-        mName = NO_GUILD;
-        mMotto.clear();
-        mMembers.reset();
+    if (std::exchange(mGuildId, guildId) != guildId) {
+        forgetGuild();
         initChat();
     }
     mRank = rank;
@@ -76,11 +70,15 @@ void GuildManager::initChat() {
     }
     mChatChannel = &ChatManager::instance().getChannel(fmt::format("guild-{}", mGuildId));
     registerXEventListener(mChatChannel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &GuildManager::onUnreadChange);
-    registerXEventListener(mChatChannel, ChatChannel::CHAT_USER_ONLINE, &GuildManager::onMemberOnline);
-    registerXEventListener(mChatChannel, ChatChannel::CHAT_USER_OFFLINE, &GuildManager::onMemberOffline);
+    registerXEventListener(mChatChannel, ChatChannel::CHAT_USER_ONLINE, &GuildManager::onMemberPresence);
+    registerXEventListener(mChatChannel, ChatChannel::CHAT_USER_OFFLINE, &GuildManager::onMemberPresence);
 }
 
-void GuildManager::dropChat() {
+void GuildManager::forgetGuild() {
+    mName = NO_GUILD;
+    mMotto.clear();
+    mMembers.reset();
+    VCardManager::instance().releasePlayer(ProfileManager::instance().id()); // The card names the guild.
     kill(mChatChannel);
     onUnreadChange();
 }
@@ -91,12 +89,11 @@ void GuildManager::onUnreadChange() {
     }
 }
 
-void GuildManager::onMemberOnline(ChatUserEvent& event) {
-    Notices::toast(Loca::translate("SID_SI_GUILD_MEMBER_ONLINE", {event.user.name}), GUILD_ICON);
-}
-
-void GuildManager::onMemberOffline(ChatUserEvent& event) {
-    Notices::toast(Loca::translate("SID_SI_GUILD_MEMBER_OFFLINE", {event.user.name}), GUILD_ICON);
+void GuildManager::onMemberPresence(ChatUserEvent& event) {
+    const bool online = event.type == ChatChannel::CHAT_USER_ONLINE;
+    Notices::toast(
+        Loca::translate(online ? "SID_SI_GUILD_MEMBER_ONLINE" : "SID_SI_GUILD_MEMBER_OFFLINE", {event.user.name}),
+        GUILD_ICON);
 }
 
 void GuildManager::applyData(const Value& record) {

@@ -92,12 +92,10 @@ private:
     static constexpr std::string_view NO_GUILD = "SID_NO_GUILD";
     static constexpr GuildRank NO_RANK{-1};
 
-    void dropChat();
-    /// The card names the guild, so it has to be fetched anew.
-    static void releaseOwnCard();
+    /// The next record then counts as joining, even when it is the same guild again.
+    void forgetGuild();
     void onUnreadChange();
-    void onMemberOnline(ChatUserEvent& event);
-    void onMemberOffline(ChatUserEvent& event);
+    void onMemberPresence(ChatUserEvent& event);
     void onRecord(NetRequest& request);
     void onLeft();
 

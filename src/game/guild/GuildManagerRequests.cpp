@@ -4,7 +4,6 @@
 
 #include "game/Notices.h"
 #include "game/guild/GuildManager.h"
-#include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "system/network/NetRequest.h"
 
@@ -39,16 +38,8 @@ void GuildManager::leave() {
 void GuildManager::onLeft() {
     mGuildId = 0;
     mRank = NO_RANK;
-    mName = NO_GUILD;
-    mMotto.clear();
-    mMembers.emplace();
-    releaseOwnCard();
-    dropChat();
+    forgetGuild();
     dispatchSimpleXEvent(EVENT_LEAVE_GUILD);
-}
-
-void GuildManager::releaseOwnCard() {
-    VCardManager::instance().releasePlayer(ProfileManager::instance().id());
 }
 
 void GuildManager::promote(int playerId, IRequestHandler* handler) {
@@ -87,15 +78,11 @@ void GuildManager::apply(int guildId, IRequestHandler* handler) {
 }
 
 void GuildManager::acceptPlayer(int playerId, const RequestCallback& onAnswer, IRequestHandler* handler) {
-    const auto finish = [onAnswer](NetRequest& request) {
-        if (request.succeeded()) {
-            Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);
-        } else {
-            Notices::requestFailed(request);
-        }
+    const auto onAccepted = [onAnswer](NetRequest& request) {
+        Notices::toast("SID_SI_PLAYER_GUILD_REQUEST_ACCEPTED", ADD_ICON);
         onAnswer(request);
     };
-    call("guild/confirm", {{"playerId", playerId}}, finish, finish, {}, handler);
+    call("guild/confirm", {{"playerId", playerId}}, onAccepted, Notices::failureToast(onAnswer), {}, handler);
 }
 
 void GuildManager::saveMOTD(std::string_view motto) {

@@ -7,8 +7,6 @@
 
 #include "game/Notices.h"
 #include "game/habitat/HabitatBuilding.h"
-#include "game/habitat/HabitatManager.h"
-#include "game/habitat/HabitatView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"

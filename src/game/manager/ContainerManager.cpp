@@ -16,7 +16,7 @@ namespace quellan {
 
 void ContainerManager::setUp() {
     XEventDispatcher::setUp();
-    CopyKeeper::instance().keep(Copies::LICENCES, {this, [this] { updateData(); }});
+    CopyKeeper::instance().keep(Copies::LICENCES, {this, &ContainerManager::updateData});
 }
 
 void ContainerManager::applyData(const Value& list) {
@@ -63,11 +63,8 @@ void ContainerManager::trade(std::string_view path, const std::vector<ContainerO
     call(path, {{"list", orders}}, onTraded, callback, {}, handler);
 }
 
-void ContainerManager::updateData(const Callback<>& callback) {
-    call("player/containers", {}, [this, callback](NetRequest& request) {
-        applyData(request.data());
-        callback();
-    });
+void ContainerManager::updateData() {
+    call("player/containers", {}, [this](NetRequest& request) { applyData(request.data()); });
 }
 
 double ContainerManager::getContainerPrice(GoodType good) {

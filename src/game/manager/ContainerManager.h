@@ -39,8 +39,8 @@ public:
                        IRequestHandler* handler = nullptr) {
         trade("player/sell/container", list, callback, handler);
     }
-    /// Fetches the counts. The callback runs only on success.
-    void updateData(const Callback<>& callback = {});
+    /// Fetches the counts.
+    void updateData();
 
     int getFreeContainer(GoodType good) const { return countIn(mFree, good); }
     int getUsedContainer(GoodType good) const { return countIn(mUsed, good); }

@@ -79,7 +79,7 @@ void LocationSelector::onLoadComplete() {
     mTransportList = findList("uiListTransports");
     mGoodsList = findList("uiListAllGoods");
     BaseSelector::onLoadComplete();
-    if (!location() || isClosed()) {
+    if (!location()) {
         close();
         return;
     }

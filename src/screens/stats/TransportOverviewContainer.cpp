@@ -8,7 +8,6 @@
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Factory.h"
 #include "screens/guild/GuildLogo.h"
-#include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -95,9 +94,7 @@ XDisplayObject& TransportOverviewContainer::addGood(XDisplayObject& area, std::s
     element.setY(line * mLineHeight);
     if (const double needed = (line + 1) * mLineHeight; needed > height()) {
         setHeight(needed);
-        if (XList* list = parentList()) {
-            list->invalidateContainer();
-        }
+        invalidateRow();
     }
 
     element.setImage("uiImgIcon", GoodUtils::getIcon(good));

@@ -59,7 +59,7 @@ struct Motion : EconomyTest {
     }
 
     static void drawMeshOf(Transporter& transporter) {
-        transporter.meshContainer()->getChildAt(0)->dispatchSimpleXEvent(RenderObject::DRAW_EVENT);
+        transporter.meshContainer()->dispatchSimpleXEvent(RenderObject::DRAW_EVENT);
     }
 
     Scene scene;
@@ -99,6 +99,14 @@ TEST_F(Motion, ALegFromTheHigherIdRunsTheTrackBackwards) {
     EXPECT_EQ(scene.slotsInUse, 0);
     EXPECT_TRUE(track.transporter().empty());
     EXPECT_FALSE(scene.trail->valid());
+}
+
+TEST_F(Motion, DrivesStraightOnWithoutVanishing) {
+    Transporter& transporter = drive(1, 4, 9, -10, 10);
+    run(100);
+    transporter.applyData({{"from", 9}, {"to", 4}, {"started", 0}, {"arrives", 20}});
+    transporter.update();
+    EXPECT_TRUE(transporter.visible());
 }
 
 TEST_F(Motion, ALegWithoutDurationOrTrackDoesNoHarm) {

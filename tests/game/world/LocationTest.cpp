@@ -208,14 +208,14 @@ TEST_F(Locations, SelectionRisesFastAndFadesSlowly) {
     const auto glowAfterFrame = [&] {
         mClock.frame(20);
         EntityManager::instance().update();
-        return meshOf(mMine).colorOffsetRed();
+        return mMine.meshContainer()->colorOffsetRed();
     };
     mMine.applyData({{"level", 0}});
     mMine.onShow();
     mClock.run(100, 20);
     mMine.setSelection(true);
     EXPECT_NEAR(glowAfterFrame(), 0.15, 1e-9);
-    EXPECT_NEAR(meshOf(mMine).transformMatrix().m11, 0.07, 1e-9);
+    EXPECT_NEAR(mMine.meshContainer()->transformMatrix().m11 * meshOf(mMine).transformMatrix().m11, 0.07, 1e-9);
     mMine.setSelection(false);
     EXPECT_NEAR(glowAfterFrame(), 0.12, 1e-9);
     EXPECT_EQ(mMine.meshContainer()->base().pos, mMine.pos());

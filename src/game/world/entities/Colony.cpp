@@ -15,7 +15,7 @@
 #include "game/world/entities/LocationRecord.h"
 #include "support/Bounds.h"
 #include "system/gfx/buffer/Injection.h"
-#include "system/gfx/mesh/Mesh3D.h"
+#include "system/gfx/mesh/MeshSlot.h"
 #include "system/load/LoadingManager.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -70,6 +70,7 @@ void Colony::setUp() {
     Location::setUp();
     mNumber = ++AllColonies::instance().count;
     base().rotateUp(45);
+    registerXEventListener(meshContainer(), MeshSlot::REPLACED, [this] { mShadowOutdated = true; });
 }
 
 std::string Colony::name() const {
@@ -154,11 +155,6 @@ bool Colony::fireworkTimer() const {
     return mFireworksEnd > Utils::timer();
 }
 
-void Colony::init() {
-    Location::init();
-    base().repair();
-}
-
 void Colony::loadMesh() {
     if (level() <= 0) {
         replaceMesh(nullptr);
@@ -166,11 +162,6 @@ void Colony::loadMesh() {
     }
     const std::string path = "mesh/colony" + Utils::ndigits(std::min(level(), LAST_MESH_LEVEL), 3) + ".3do";
     replaceMesh(make<ColonyMesh3D>(LoadingManager::instance().getMeshData(path), MESH_SCALE, nullptr, this));
-}
-
-void Colony::onMeshReplaced() {
-    Location::onMeshReplaced();
-    mShadowOutdated = true;
 }
 
 void Colony::restoreShadow() {
@@ -225,7 +216,7 @@ void Colony::updateZoomGoods() {
 }
 
 void Colony::onShow() {
-    if (initialized() && AllColonies::instance().shadowOwner != this) {
+    if (AllColonies::instance().shadowOwner != this) {
         mShadowOutdated = true;
     }
     Location::onShow();

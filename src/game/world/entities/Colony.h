@@ -43,7 +43,6 @@ public:
     /// Fireworks are due, whether they are seen or not.
     bool fireworkTimer() const;
 
-    void init() override;
     XDisplayObject* openSelector(const Value& params = {}) override;
     void onShow() override;
     void onHide() override;
@@ -52,7 +51,6 @@ public:
 protected:
     void setUp() override;
     void onDispose() override;
-    void onMeshReplaced() override;
     void loadMesh() override;
     Ref<XDisplayObject> createMiniInfo() override;
     void updateZoomGoods() override;

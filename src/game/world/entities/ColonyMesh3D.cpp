@@ -24,7 +24,6 @@ constexpr Chimney CHIMNEYS[] = {{"c03.3do", 0}, {"c15.3do", 0.7}, {"c18.3do", 1.
 } // namespace
 
 void ColonyMesh3D::setMeshData(Ref<MeshData> data) {
-    // The role comes first: applying the data may complete the colony, which then draws its shadow at once.
     const std::string_view path = data ? std::string_view(data->fileName()) : "";
     mGlass = contains(path, GLASS_FILE);
     kill(mSmokeParticleRenderer);

@@ -66,6 +66,7 @@ const FactoryConfig* Factory::getConfigData(LocationType type) {
 void Factory::setUp() {
     Location::setUp();
     base().fw = V3D::INV_X_AXIS;
+    registerXEventListener(meshContainer(), RenderObject::DRAW_EVENT, &Factory::castShadow);
 }
 
 const FactoryConfig& Factory::constData() const {
@@ -160,16 +161,6 @@ XDisplayObject* Factory::openSelector(const Value& params) {
 
 Ref<XDisplayObject> Factory::createMiniInfo() {
     return phaseOk() ? EntityScreens::get().createFactoryMarker() : nullptr;
-}
-
-void Factory::onShow() {
-    Location::onShow();
-    registerXEventListener(meshContainer(), RenderObject::DRAW_EVENT, &Factory::castShadow);
-}
-
-void Factory::onHide() {
-    Location::onHide();
-    releaseXEventListener(meshContainer(), RenderObject::DRAW_EVENT, &Factory::castShadow);
 }
 
 void Factory::castShadow() {

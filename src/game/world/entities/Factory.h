@@ -67,8 +67,6 @@ public:
     void onRegistered() override;
     void init() override;
     XDisplayObject* openSelector(const Value& params = {}) override;
-    void onShow() override;
-    void onHide() override;
 
 protected:
     void setUp() override;

@@ -128,7 +128,6 @@ public:
 
 protected:
     void onDispose() override;
-    void onMeshReplaced() override;
 
     /// Unknown goods are logged and left out.
     static Goods readGoods(const Value& list);
@@ -167,8 +166,6 @@ private:
 
     /// The level has changed while the location was hidden.
     bool mMeshOutdated = false;
-    /// The uniform scale of the mesh, on which the selection builds.
-    double mMeshScale = 1;
     double mSelectionFactor = 0;
     double mSelectionTarget = 0;
     std::vector<int> mBillboardSlots;

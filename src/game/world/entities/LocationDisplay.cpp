@@ -98,21 +98,17 @@ void Location::update() {
     WorldEntity::update();
 }
 
-void Location::onMeshReplaced() {
-    mMeshScale = mesh() ? mesh()->transformMatrix().m11 : 1;
-}
-
 void Location::animateSelection() {
     const double seconds = ClockManager::instance().delta();
     mSelectionFactor = std::clamp(mSelectionTarget, mSelectionFactor - SELECTION_FALL * seconds,
                                   mSelectionFactor + SELECTION_RISE * seconds);
 
-    const double scale = mMeshScale + SELECTION_GROWTH * mSelectionFactor;
+    const double scale = 1 + SELECTION_GROWTH * mSelectionFactor / mesh()->transformMatrix().m11;
     const double glow = SELECTION_GLOW * mSelectionFactor;
-    mesh()->setTransformMatrix(M3D::createScaleMatrix(scale, scale, scale));
-    mesh()->setColorOffsetRed(glow);
-    mesh()->setColorOffsetGreen(glow);
-    mesh()->setColorOffsetBlue(glow);
+    meshContainer()->setTransformMatrix(M3D::createScaleMatrix(scale, scale, scale));
+    meshContainer()->setColorOffsetRed(glow);
+    meshContainer()->setColorOffsetGreen(glow);
+    meshContainer()->setColorOffsetBlue(glow);
 }
 
 } // namespace quellan

@@ -18,12 +18,14 @@
 #include "game/world/entities/Location.h"
 #include "support/Bounds.h"
 #include "system/config/ConfigManager.h"
+#include "system/gfx/mesh/Mesh3D.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
 
 constexpr int NO_TYPE = -1;
+constexpr double MESH_SCALE = 0.04;
 constexpr double BEST_REPAIRABLE_CONDITION = 99;
 constexpr double PER_PERCENT = 0.01;
 /// A default name ends in the last two digits of the id.
@@ -47,7 +49,7 @@ void Transporter::setUp() {
     WorldEntity::setUp();
     WorldEntity::setType(NO_TYPE);
     mLook = &TransporterLook::of(NO_TYPE);
-    setActive(true);
+    registerXEventListener(meshContainer(), RenderObject::DRAW_EVENT, [this] { mEffects.draw(*this); });
 }
 
 void Transporter::applyData(const Value& data) {
@@ -102,7 +104,7 @@ void Transporter::setType(int newType) {
     WorldEntity::setType(newType);
     mLook = &TransporterLook::of(newType);
     mIcon = TransporterTypes::getTransporterIcon(newType);
-    buildMesh();
+    replaceMesh(createMesh(MESH_SCALE));
 }
 
 const TransporterType& Transporter::constData() const {

@@ -186,8 +186,6 @@ protected:
     void setUp() override;
     void onDispose() override;
     void onShowMesh() override;
-    void onHideMesh() override;
-    void onMeshReplaced() override;
 
 private:
     static constexpr std::uint32_t bitOf(TransporterFlags flag) { return 1u << static_cast<int>(flag); }
@@ -196,12 +194,10 @@ private:
     void updateWarnings();
     Transporter& neighbour(int step);
 
-    void buildMesh();
     void setMeshVisible(bool visible);
     void leaveWaitingList();
     double legFraction() const;
     void runLeg();
-    void onMeshDrawn();
 
     void onRouteSent(NetRequest& request);
     void onLeg(NetRequest& request);

@@ -18,7 +18,6 @@
 namespace quellan {
 namespace {
 
-constexpr double MESH_SCALE = 0.04;
 /// The server pushes the next leg of the player's own transporters; they ask only if that is this many seconds late.
 constexpr double PUSH_PATIENCE = 2;
 /// Far beyond any map, and still short of where the track's curve overflows.
@@ -41,41 +40,18 @@ Ref<Mesh3D> Transporter::createMesh(double scale) const {
     return model;
 }
 
-void Transporter::buildMesh() {
-    replaceMesh(createMesh(MESH_SCALE));
-}
-
-void Transporter::onMeshReplaced() {
-    mesh()->setVisible(!mStanding);
-    if (shown()) {
-        registerXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
-    }
-}
-
 bool Transporter::visible() const {
-    return mesh() && mesh()->visible();
+    return meshContainer()->visible();
 }
 
 void Transporter::setMeshVisible(bool visible) {
-    if (mesh()) {
-        mesh()->setVisible(visible);
-    }
+    meshContainer()->setVisible(visible);
     mEffects.setTrailVisible(visible);
 }
 
 void Transporter::onShowMesh() {
-    registerXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
     mEffects.updateTrail(*this); // in case its record came before the world
     WorldEntity::onShowMesh();
-}
-
-void Transporter::onHideMesh() {
-    releaseXEventListener(mesh(), RenderObject::DRAW_EVENT, &Transporter::onMeshDrawn);
-    WorldEntity::onHideMesh();
-}
-
-void Transporter::onMeshDrawn() {
-    mEffects.draw(*this);
 }
 
 bool Transporter::parking() const {
@@ -151,7 +127,6 @@ void Transporter::runLeg() {
         onScreen ? onShow() : onHide();
     }
     if (shown()) {
-        setMeshVisible(fraction > 0);
         mMotion.place(*this, mRecord.speed);
         meshContainer()->base() = base();
         mEffects.updateZoomIcon(*track, posOnTrack(), mIcon);

@@ -15,6 +15,11 @@
 
 namespace quellan {
 
+void WorldEntity::setUp() {
+    ChunkObject::setUp();
+    mMeshContainer = registerObject(make<MeshSlot>());
+}
+
 void WorldEntity::applyData(const Value& data) {
     mId = data["id"].toInt(mId);
     setType(data["typeId"].toInt(mType));
@@ -46,9 +51,7 @@ void WorldEntity::updateGeo() {
 
 void WorldEntity::update() {
     base().repair();
-    if (mMeshContainer) {
-        mMeshContainer->base().pos = pos();
-    }
+    mMeshContainer->base().pos = pos();
 }
 
 double WorldEntity::hitDistance(const V3D& ray, const V3D& origin) const {
@@ -80,41 +83,26 @@ void WorldEntity::onHide() {
     ChunkObject::onHide();
 }
 
-void WorldEntity::setActive(bool active) {
-    ensureMeshContainer();
-    mActive = active;
-}
-
-MeshSlot& WorldEntity::ensureMeshContainer() {
-    if (!mMeshContainer) {
-        mMeshContainer = make<MeshSlot>();
-        registerXEventListener(mMeshContainer, MeshSlot::REPLACED, &WorldEntity::onMeshReplaced);
-    }
-    return *mMeshContainer;
-}
-
 Mesh3D* WorldEntity::meshContainer() const {
     return mMeshContainer;
 }
 
 Mesh3D* WorldEntity::mesh() const {
-    return mMeshContainer ? mMeshContainer->mesh() : nullptr;
+    return mMeshContainer->mesh();
 }
 
 void WorldEntity::replaceMesh(Ref<Mesh3D> mesh) {
-    ensureMeshContainer().setMesh(std::move(mesh));
+    mMeshContainer->setMesh(std::move(mesh));
 }
 
 void WorldEntity::onShowMesh() {
-    if (RenderObject* layer = WorldScene::get().objectLayer(); layer && mMeshContainer) {
+    if (RenderObject* layer = WorldScene::get().objectLayer()) {
         layer->addRenderChild(mMeshContainer);
     }
 }
 
 void WorldEntity::onHideMesh() {
-    if (mMeshContainer) {
-        mMeshContainer->removeFromRenderParent();
-    }
+    mMeshContainer->removeFromRenderParent();
 }
 
 void WorldEntity::onDispose() {
@@ -122,7 +110,6 @@ void WorldEntity::onDispose() {
         registry->removeEntity(*this);
     }
     dispatchSimpleXEvent(REMOVED, this);
-    kill(mMeshContainer);
     ChunkObject::onDispose();
 }
 

@@ -62,11 +62,12 @@ public:
     void onShow() override;
     void onHide() override;
     virtual bool active() const { return mActive; }
-    void setActive(bool active);
-    /// The node that holds the entity's mesh; there is none before `setActive`.
+    void setActive(bool active) { mActive = active; }
+    /// The node that holds the entity's mesh.
     Mesh3D* meshContainer() const;
 
 protected:
+    void setUp() override;
     void onDispose() override;
 
     static bool isEditingRoute();
@@ -77,14 +78,11 @@ protected:
     Mesh3D* mesh() const;
     /// The present mesh stands until all of this one is there. Null removes it at once.
     void replaceMesh(Ref<Mesh3D> mesh);
-    virtual void onMeshReplaced() {}
     /// The container enters and leaves the world's object layer.
     virtual void onShowMesh();
     virtual void onHideMesh();
 
 private:
-    MeshSlot& ensureMeshContainer();
-
     int mId = 0;
     int mType = 0;
     Ref<MeshSlot> mMeshContainer;
