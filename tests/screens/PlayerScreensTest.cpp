@@ -113,6 +113,34 @@ TEST_F(PlayerScreensTest, TheAvatarEditorDoesNotTranslateAName) {
     EXPECT_EQ(editor->findText("uiTxtLabel")->text(), "SID_OK");
 }
 
+TEST_F(PlayerScreensTest, WhatIsKnownOfAPlayerShowsUntilItIsRefreshed) {
+    Ranking& ranking = open<Ranking>();
+    VCardManager& cards = VCardManager::instance();
+    const auto nameIn = [](const XContainer& row) { return row.findText("uiTxtName")->text(); };
+    const auto makeRow = [&] { return PlayerRankingContainer::create(&ranking, Value{{"userId", 7}}); };
+    serveCard({{"id", 7}, {"name", "Ada"}});
+    const Ref<Avatar> avatar = avatarOf(7);
+
+    server.answer("player/short", Value::array({{{"id", 7}, {"name", "Adele"}}}));
+    server.setLatency(1000);
+    cards.requestPlayerData({7}); // As each page of a ranking does.
+    awaitCards();
+    const auto row = makeRow();
+    EXPECT_EQ(nameIn(*row), "Ada");
+    run(1000);
+    EXPECT_EQ(nameIn(*row), "Adele");
+
+    EXPECT_EQ(avatar->playerName(), "Adele");
+
+    cards.releasePlayer(7); // As after a change of the look.
+    server.answer("player/short", Value::array({{{"id", 7}, {"name", "Adelaide"}}}));
+    avatar->setPlayerId(7);
+    EXPECT_TRUE(avatar->visible());
+    EXPECT_EQ(avatar->playerName(), "Adele");
+    run(2000);
+    EXPECT_EQ(avatar->playerName(), "Adelaide");
+}
+
 TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
     Ranking& ranking = open<Ranking>();
     serveCard({{"id", 7}, {"name", "Fifteen letters"}, {"bestRank", 100}, {"profits", Value::array({5, 0})}});

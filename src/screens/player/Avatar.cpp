@@ -77,19 +77,19 @@ void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnl
 }
 
 void Avatar::setPlayerId(int id) {
-    mCard = nullptr;
-    scheduleBlink();
     // Bound anew to the same player, it keeps the former look until the new one has arrived.
-    if (std::exchange(mPlayerId, id) != id) {
+    if (std::exchange(mPlayerId, id) != id || id <= 0) {
+        mCard = nullptr;
         bindGuildLogo();
         setVisible(false);
     }
+    scheduleBlink();
     if (id <= 0) {
         return;
     }
-    // Also when the card is there: a list has all of them fetched anew.
-    registerXEventListener(VCardManager::instance(), VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
-    if (VCardPlayerData* card = VCardManager::instance().getPlayerData(id)) {
+    VCardManager& cards = VCardManager::instance();
+    registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
+    if (VCardPlayerData* card = cards.getPlayerData(id)) {
         applyCard(*card);
     }
 }
@@ -221,14 +221,17 @@ void Avatar::updateDisplay() {
     }
     const AvatarItems& items = AvatarItems::instance();
     for (int slot = AvatarItems::MOUTH; slot < AvatarItems::NUM_SLOTS; ++slot) {
-        XImage& image = *findImage(numbered("uiImgSlot", slot));
+        XImage* image = findImage(numbered("uiImgSlot", slot));
+        if (!image) {
+            continue;
+        }
         const Part part = getItem(slot);
-        image.setRed(part.colors[0] & WHITE);
-        image.setGreen(part.colors[1] & WHITE);
-        image.setBlue(part.colors[2] & WHITE);
-        image.setVisible(part.id >= items.lowest(slot) && part.id <= items.highest(slot));
-        if (image.visible()) {
-            image.setImage(AvatarItems::spriteName(slot, part.id));
+        image->setRed(part.colors[0] & WHITE);
+        image->setGreen(part.colors[1] & WHITE);
+        image->setBlue(part.colors[2] & WHITE);
+        image->setVisible(part.id >= items.lowest(slot) && part.id <= items.highest(slot));
+        if (image->visible()) {
+            image->setImage(AvatarItems::spriteName(slot, part.id));
         }
     }
     const int skin = Utils::iClamp(getItem(AvatarItems::HEAD).id, 0, AvatarItems::NUM_SKINS - 1);
