@@ -126,8 +126,6 @@ void TransporterView::update() {
 
 void TransporterView::onDispose() {
     mTransporters.forEach([](Transporter& transporter) { transporter.dispose(); });
-    mTransporters.clear();
-    mTransporterLookup.clear();
     XEventDispatcher::onDispose();
 }
 

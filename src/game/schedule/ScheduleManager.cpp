@@ -246,9 +246,4 @@ void ScheduleManager::onTransporterRemoved(XEvent& event) {
     }
 }
 
-void ScheduleManager::onDispose() {
-    mTransporters.clear();
-    XEventDispatcher::onDispose();
-}
-
 } // namespace quellan

@@ -135,7 +135,7 @@ void Transporter::runLeg() {
 
 void Transporter::createMiniInfo() {
     kill(mMiniInfo);
-    mMiniInfo = EntityScreens::get().createTransporterMarker(*this);
+    mMiniInfo = registerObject(EntityScreens::get().createTransporterMarker(*this));
 }
 
 XDisplayObject* Transporter::openSelector(const Value& params) {
