@@ -10,14 +10,7 @@ namespace quellan {
 void AppManager::init() {
     BaseApp::init();
     MotionManager::instance().init();
-    mGameModeBoot = make<GameModeBoot>();
-    GameModeManager::instance().setGameMode(mGameModeBoot);
-}
-
-void AppManager::onLeaveGameMode(GameMode* mode) {
-    if (mGameModeBoot.refersTo(mode)) {
-        kill(mGameModeBoot);
-    }
+    GameModeManager::instance().setGameMode(make<GameModeBoot>());
 }
 
 void AppManager::logOff(bool thenExit) {

@@ -17,10 +17,8 @@ public:
     void endSession() override;
 
 private:
-    void onLeaveGameMode(GameMode* mode) override;
     int playerId() override;
 
-    Ref<GameMode> mGameModeBoot;
     ModeSwitcher mModeSwitcher;
     OverlayLink mOverlayLink;
     Hook<SessionControl> mSessionHook{*this};

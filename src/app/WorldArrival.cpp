@@ -14,19 +14,12 @@
 namespace quellan {
 
 void WorldArrival::await(World& world) {
-    if (mWorld != &world) {
-        mWorld = &world;
-        mWait = {};
-    }
     registerXEventListener(world, World::READY_EVENT, &WorldArrival::uncoverWhenLoaded);
     registerXEventListener(world, World::FAILED_EVENT, &WorldArrival::onFailed);
 }
 
 void WorldArrival::uncoverWhenLoaded() {
-    if (!mWorld) {
-        return; // The player has left meanwhile.
-    }
-    if (!mWait.isOver(*mWorld)) {
+    if (!mWait.isOver(World::instance())) {
         addDelay(0, &WorldArrival::uncoverWhenLoaded);
         return;
     }

@@ -9,7 +9,7 @@ namespace quellan {
 class World;
 
 /// Ends the wait for the map, whichever mode is current by then: it uncovers the world once all of it is there, or says
-/// why there is none.
+/// why there is none. It goes with the world.
 class WorldArrival final : public BaseObject, public Singleton<WorldArrival> {
 public:
     /// May be called any number of times.
@@ -19,7 +19,6 @@ private:
     void uncoverWhenLoaded();
     void onFailed();
 
-    Weak<World> mWorld;
     LoadWait mWait;
 };
 

@@ -36,11 +36,4 @@ void PlanetScreen::onLoadComplete() {
     VeskScreen::onLoadComplete();
 }
 
-void PlanetScreen::update() {
-    VeskScreen::update();
-    if (mPlanet) {
-        mPlanet->turn();
-    }
-}
-
 } // namespace quellan

@@ -10,10 +10,6 @@ class TurningPlanet;
 /// while one such screen follows another.
 class PlanetScreen : public VeskScreen {
 public:
-    explicit PlanetScreen(ScreenTraits traits = {}) : VeskScreen(traits) {}
-
-    void update() override;
-
     /// For what shows the planet next: those of the parent's screens do not fade with them, and would stand beside it.
     static void hidePlanets(const XDisplayObject& parent, const PlanetScreen* except = nullptr);
 

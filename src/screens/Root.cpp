@@ -31,7 +31,6 @@ void warnOfUnsavedRecord() {
 void Root::setUp() {
     XScreen::setUp();
     disableTransitions();
-    mNoticeHook.emplace(static_cast<NoticeDisplay&>(*this));
     registerXEventListener(InputManager::instance(), KeyEvent::KEY_DOWN, &Root::onKeyDown);
     registerXEventListener(GameModeManager::instance(), GameModeChangeEvent::CHANGE_EVENT, &Root::onGameModeChange);
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT,
@@ -60,14 +59,13 @@ void Root::onLoadComplete() {
 }
 
 void Root::onInAnimationComplete() {
-    // The first frame takes the place of the splash.
-    RenderManager::instance().setEnable(!mDamaged);
+    // The first frame takes the place of the splash, but not that of a message.
+    RenderManager::instance().setEnable(!SystemMessage::isShown());
 }
 
 /// On the way into the game every screen is needed, and the toast may be among what is missing.
 void Root::onDamagedScreen() {
     if (gameModes().view() == GameView::NONE) {
-        mDamaged = true;
         RenderManager::instance().setEnable(false); // The next frame would take the message's place.
         SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
     } else {
@@ -84,11 +82,6 @@ void Root::update() {
         }
     }
     XScreen::update();
-}
-
-void Root::onDispose() {
-    mNoticeHook.reset();
-    XScreen::onDispose();
 }
 
 void Root::addToLayer(Weak<XDisplayObject> Root::*layer, XDisplayObject* element, int index) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string_view>
 
 #include "game/Notices.h"
@@ -55,7 +54,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
     void onInAnimationComplete() override;
 
@@ -83,8 +81,6 @@ private:
     void askToLogOff();
     void onLogOffAnswer(int result);
 
-    /// A screen without which there is no way into the game.
-    bool mDamaged = false;
     Weak<XDisplayObject> mOverlay;
     /// All that floats over the map: it shows together with the overlay, and only while the map is in front.
     Weak<XDisplayObject> mMapLayer;
@@ -93,7 +89,7 @@ private:
     Weak<XDisplayObject> mTutorials;
     Weak<XDisplayObject> mSystemBar;
     Weak<XScreen> mLogOffQuestion;
-    std::optional<Hook<NoticeDisplay>> mNoticeHook;
+    Hook<NoticeDisplay> mNoticeHook{*this};
 };
 
 } // namespace quellan

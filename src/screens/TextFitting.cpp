@@ -44,4 +44,9 @@ void shortenToFit(XText* text) {
     text->setPlainText(cutTo(fitting));
 }
 
+void showShortened(XDisplayObject& holder, std::string_view name, std::string_view text) {
+    holder.setPlainText(name, text);
+    shortenToFit(holder.findText(name));
+}
+
 } // namespace quellan

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "system/UI/XRendererHook.h"
+#include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
 #include "system/gfx/texture/Texture2D.h"
@@ -36,10 +37,11 @@ void TurningPlanet::setUp() {
             LoadingManager::instance().getTexture(path)->setAnisotropic(ANISOTROPY);
         }
     }
-    turn();
+    update();
+    ClockManager::instance().addClockObjectAt(this); // Before the interface is drawn.
 }
 
-void TurningPlanet::turn() {
+void TurningPlanet::update() {
     Base3D& base = mMesh->base();
     base.identityOrientation();
     if (mTilted) {

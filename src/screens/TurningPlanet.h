@@ -1,6 +1,7 @@
 #pragma once
 
 #include "system/basic/BaseObject.h"
+#include "system/clock/IClockObject.h"
 
 namespace quellan {
 
@@ -9,12 +10,11 @@ class XRendererHook;
 
 /// The globe of the start screens. It puts itself into a hook of their layout and spins about its own axis, by the
 /// clock, so that it turns on from one screen to the next.
-class TurningPlanet : public BaseObject {
+class TurningPlanet : public BaseObject, public IClockObject {
 public:
     TurningPlanet(XRendererHook& hook, bool tilted);
 
-    /// Once a frame.
-    void turn();
+    void update() override;
 
 protected:
     void setUp() override;

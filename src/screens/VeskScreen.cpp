@@ -36,7 +36,9 @@ void VeskScreen::setUp() {
     }
     setCloseable(mTraits.closeable);
     XScreen::setUp();
-    rememberCameraTarget(); // The screens that have just been closed have turned the camera back.
+    if (const Base3D* target = cameraTarget()) {
+        mInitialCameraTarget = *target; // The screens that have just been closed have turned it back.
+    }
 }
 
 void VeskScreen::closeScreens() {
@@ -74,8 +76,7 @@ void VeskScreen::setMTXButton(XButton* button, double costs) {
 }
 
 void VeskScreen::onLoadComplete() {
-    // One that was closed while it loaded would hide the overlay, with no close to come that shows it again.
-    mFullscreen = data()["fullscreen"].truthy() && !isClosed();
+    mFullscreen = data()["fullscreen"].truthy();
     if (mFullscreen && smartPhone()) {
         superSizeScreen();
         showHud(false);
@@ -117,12 +118,6 @@ void VeskScreen::close() {
     }
 }
 
-void VeskScreen::rememberCameraTarget() {
-    if (const Base3D* target = cameraTarget()) {
-        mInitialCameraTarget = *target;
-    }
-}
-
 void VeskScreen::showHud(bool shown) {
     XUIManager::instance().setVisible("uiGameoverlay", shown);
     XUIManager::instance().setVisible("uiSystemBar", shown);
@@ -131,9 +126,6 @@ void VeskScreen::showHud(bool shown) {
 void VeskScreen::onDispose() {
     if (mFullscreen && !isClosed() && XUIManager::existing() && Device::existing() && smartPhone()) {
         showHud(true); // It goes with its owner, without having been closed.
-    }
-    if (CloseableScreens* screens = CloseableScreens::existing()) {
-        screens->oldestFirst.remove(this);
     }
     XScreen::onDispose();
 }

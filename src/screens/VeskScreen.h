@@ -44,8 +44,6 @@ protected:
     RequestCallback defaultFailureCallback() override;
 
     void setCloseable(bool closeable);
-    /// Notes the heading that the camera gets back when this screen, a full-screen one, closes.
-    void rememberCameraTarget();
 
     std::vector<Value> mHelpParams; ///< for the placeholders of the help text
 
@@ -57,7 +55,7 @@ private:
     ScreenTraits mTraits;
     bool mFullscreen = false; ///< from the layout's data
     GameView mView = GameView::NONE;
-    Base3D mInitialCameraTarget;
+    Base3D mInitialCameraTarget; ///< whose heading the camera gets back when this screen, a full-screen one, closes
 };
 
 } // namespace quellan

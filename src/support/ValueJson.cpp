@@ -12,7 +12,6 @@
 #include <utility>
 #include <vector>
 
-#include "support/Numbers.h"
 #include "support/Text.h"
 #include "support/Value.h"
 

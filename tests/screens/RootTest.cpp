@@ -200,10 +200,9 @@ TEST_F(RootTest, OnAPhoneTheBarIsLargerAndAFullScreenHidesIt) {
     open<FullScreen>()->dispose();
     EXPECT_TRUE(shown("uiSystemBar") && shown("uiGameoverlay")) << "disposed without a close";
 
+    Root::instance().addDelay(0, [] { VeskScreen::closeScreens(); }); // Right before the layout arrives.
     const Ref<FullScreen> overtaken = Root::addScreen(make<FullScreen>());
-    VeskScreen::closeScreens();
     waitFor([&] { return !overtaken->valid(); });
-    EXPECT_TRUE(overtaken->screenLoaded());
     EXPECT_TRUE(shown("uiSystemBar") && shown("uiGameoverlay")) << "closed while it loaded";
 }
 

@@ -11,6 +11,7 @@ namespace quellan {
 void GameMode3D::onEnter() {
     GameMode::onEnter();
     Controller3D& input = Controller3D::instance();
+    input.setCamera(mCameraController->camera());
     registerXEventListener(input, Controller3D::DOUBLE_TOUCH_EVENT, &GameMode3D::onDoubleTouch);
     registerXEventListener(input, Controller3D::ZOOM_EVENT, &GameMode3D::onZoom);
     registerXEventListener(input, Controller3D::ZOOM_RESET_EVENT, &GameMode3D::onZoomReset);
@@ -27,16 +28,14 @@ void GameMode3D::onExit() {
 void GameMode3D::update() {
     moveCamera();
     // Before the interface's update, which then lays out what shows with the scene.
-    if (!mInView && mWait.isOver(*this)) {
-        mInView = true;
+    if (mArrival && mArrival->isOver(*this)) {
+        mArrival.reset();
         comeIntoView();
     }
 }
 
 void GameMode3D::moveCamera() {
-    if (mCameraController) {
-        mCameraController->update();
-    }
+    mCameraController->update();
 }
 
 bool GameMode3D::loadAhead() {
@@ -49,43 +48,32 @@ void GameMode3D::comeIntoView() {
 }
 
 void GameMode3D::onMove(Controller3DEvent& event) {
-    if (mCameraController) {
-        mCameraController->moveAbsolut(event.vector);
-    }
+    mCameraController->moveAbsolut(event.vector);
 }
 
 void GameMode3D::onZoom(XEvent& event) {
-    if (mCameraController) {
-        mCameraController->setDistance(mCameraController->distance() + event.data.toNumber(0));
-    }
+    mCameraController->setDistance(mCameraController->distance() + event.data.toNumber(0));
 }
 
 void GameMode3D::onRotate(XEvent& event) {
-    if (mCameraController) {
-        mCameraController->rotateUp(event.data.toNumber(0));
-    }
+    mCameraController->rotateUp(event.data.toNumber(0));
 }
 
 void GameMode3D::onDoubleTouch(Controller3DEvent& event) {
-    CameraController* rig = mCameraController;
-    if (!rig) {
-        return;
-    }
+    CameraController& rig = *mCameraController;
     const V3D point = Controller3D::toScreenPoint(event.vector.x, event.vector.y);
-    rig->setTarget(Controller3D::groundPoint(*rig->camera(), point));
-    if (rig->distance() < rig->defaultDistance()) {
-        rig->zoomToMax();
+    rig.setTarget(Controller3D::groundPoint(*rig.camera(), point));
+    if (rig.distance() < rig.defaultDistance()) {
+        rig.zoomToMax();
     } else {
-        rig->zoomToMin();
+        rig.zoomToMin();
     }
 }
 
 void GameMode3D::onZoomReset() {
-    if (mCameraController) {
-        Base3D& target = mCameraController->targetBase();
-        target.fw = CameraController::HOME_HEADING;
-        target.up = V3D::Y_AXIS;
-    }
+    Base3D& target = mCameraController->targetBase();
+    target.fw = CameraController::HOME_HEADING;
+    target.up = V3D::Y_AXIS;
 }
 
 } // namespace quellan

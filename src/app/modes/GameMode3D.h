@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "screens/GameModes.h"
 #include "system/gamemode/GameMode.h"
 #include "system/load/LoadWait.h"
@@ -18,10 +20,11 @@ public:
     virtual GameView view() const = 0;
     /// Null until the mode has been entered.
     CameraController* cameraController() const { return mCameraController; }
-    bool arriving() const { return !mInView; }
+    bool arriving() const { return mArrival.has_value(); }
     /// Asks for all that comes into view, and returns whether it is there.
     virtual bool loadAhead();
 
+    /// The mode has its camera controller by then.
     void onEnter() override;
     void onExit() override;
     void update() override;
@@ -42,8 +45,8 @@ private:
     void onZoom(XEvent& event);
     void onRotate(XEvent& event);
 
-    LoadWait mWait;
-    bool mInView = false;
+    /// Until it has come into view.
+    std::optional<LoadWait> mArrival{LoadWait()};
 };
 
 } // namespace quellan

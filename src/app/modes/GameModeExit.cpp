@@ -1,5 +1,6 @@
 #include "app/modes/GameModeExit.h"
 
+#include "app/WorldArrival.h"
 #include "app/modes/GameModeStartFlow.h"
 #include "game/chat/ChatManager.h"
 #include "game/data/TransporterReplacement.h"
@@ -39,7 +40,8 @@ void GameModeExit::onEnter() {
 
     disposeExisting<TransporterReplacement, TransporterManager, EntityManager, TutorialManager, HabitatManager>();
     disposeExisting<HabitatRenderer>();
-    disposeExisting<ServerEventManager, UIMapContainer, World, ContainerManager, GuildManager, FriendManager>();
+    disposeExisting<ServerEventManager, UIMapContainer, WorldArrival, World>();
+    disposeExisting<ContainerManager, GuildManager, FriendManager>();
     disposeExisting<VCardManager, BonusManager, InventoryManager, NewsFeedManager, ResearchManager>();
     disposeExisting<ResearchRenderer>();
     disposeExisting<ChatManager>();

@@ -10,7 +10,6 @@
 #include "game/controller/Controller3D.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/StateManager.h"
-#include "game/world/WorldSettings.h"
 #include "screens/GameModes.h"
 #include "screens/Root.h"
 #include "screens/habitat/HabitatOverview.h"
@@ -44,7 +43,6 @@ void GameModeHabitat::onOverviewReady() {
     XUIManager& ui = XUIManager::instance();
     ui.findSafe("uiBtOpenMap").setImage("uiIcon", mapButtonPicture());
 
-    Controller3D::instance().setCamera(mCameraController->camera());
     registerXEventListener(ui, XUITouchEvent::TOUCH_OUTSIDE, [this] { mTouchDown = true; });
     registerXEventListener(ui, XUITouchEvent::TOUCH_FINISHED, [this] { mTouchDown = false; });
     registerXEventListener(ui, XUITouchEvent::TOUCH_MOVE_OUTSIDE, &GameModeHabitat::onPointerMove);

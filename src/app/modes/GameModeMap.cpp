@@ -20,8 +20,6 @@ void GameModeMap::onEnter() {
     }
     mCameraController = &world.cameraController();
     GameMode3D::onEnter();
-
-    Controller3D::instance().setCamera(mCameraController->camera());
     registerXEventListener(Controller3D::instance(), Controller3D::TOUCH_EVENT, &GameModeMap::onTouch);
 }
 

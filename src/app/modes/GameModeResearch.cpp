@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "game/controller/CameraController.h"
-#include "game/controller/Controller3D.h"
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/research/ResearchRenderer.h"
@@ -27,11 +26,10 @@ void GameModeResearch::setUp() {
 }
 
 void GameModeResearch::onEnter() {
-    GameMode3D::onEnter();
     ResearchRenderer& scene = ResearchRenderer::instance();
     scene.init(mPhase, mTargetId, mPlayerId);
     mCameraController = &scene.cameraController();
-    Controller3D::instance().setCamera(mCameraController->camera());
+    GameMode3D::onEnter();
 }
 
 SceneRenderer& GameModeResearch::scene() const {
@@ -52,9 +50,7 @@ void GameModeResearch::onExit() {
 }
 
 void GameModeResearch::onPosReset() {
-    if (mCameraController) {
-        mCameraController->setPos(V3D::ZERO);
-    }
+    mCameraController->setPos(V3D::ZERO);
 }
 
 } // namespace quellan

@@ -42,7 +42,7 @@ public:
     void updateData(const Callback<>& onDone = {}, const Callback<>& onFailed = {});
     void updateRanking(const Callback<>& onDone = {});
     /// With an account's token, or with an anonymous player's game token. The callback gets the request either way.
-    void loginVesk(std::string_view token, bool useAccount, const RequestCallback& onDone = {});
+    Ref<NetRequest> loginVesk(std::string_view token, bool useAccount, const RequestCallback& onDone = {});
     /// Links the anonymous player of the running session to an account.
     void registerVesk(std::string_view currentToken, std::string_view accountToken, const RequestCallback& onDone = {});
     void useItem(int sourceSlot, int targetSlot = 0) override;

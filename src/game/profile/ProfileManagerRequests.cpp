@@ -44,7 +44,7 @@ void ProfileManager::updateRanking(const Callback<>& onDone) {
     });
 }
 
-void ProfileManager::loginVesk(std::string_view token, bool useAccount, const RequestCallback& onDone) {
+Ref<NetRequest> ProfileManager::loginVesk(std::string_view token, bool useAccount, const RequestCallback& onDone) {
     const auto onEnd = [this, onDone](NetRequest& request) {
         if (const Value& answer = request.data(); requireToken(request, answer["user"]["token"])) {
             takeUser(answer["user"]);
@@ -56,7 +56,7 @@ void ProfileManager::loginVesk(std::string_view token, bool useAccount, const Re
         }
         onDone(request);
     };
-    call("user/login", {{"token", token}, {"useAccount", useAccount}}, onEnd, onEnd);
+    return call("user/login", {{"token", token}, {"useAccount", useAccount}}, onEnd, onEnd);
 }
 
 void ProfileManager::registerVesk(std::string_view currentToken, std::string_view accountToken,

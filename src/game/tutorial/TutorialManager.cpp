@@ -147,13 +147,10 @@ void TutorialManager::startTutorial(Ref<ITutorial> tutorial) {
     }
     mBestStep = 0;
     mCurrentSolved = false;
-    if (mCurrentTutorial && mCurrentTutorial->valid()) {
-        display().blockZoomOut(false);
-        kill(mCurrentTutorial);
-    }
+    kill(mCurrentTutorial);
     mCurrentTutorial = std::move(tutorial);
+    display().blockZoomOut(mCurrentTutorial != nullptr);
     if (mCurrentTutorial) {
-        display().blockZoomOut(true);
         dispatchSimpleXEvent(START_TUTORIAL_EVENT);
     } else {
         dispatchSimpleXEvent(END_TUTORIAL_EVENT);

@@ -15,7 +15,6 @@
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/EntityManager.h"
-#include "game/world/renderer/ObjectContainer.h"
 #include "game/world/terrain/ChunkManager.h"
 #include "game/world/terrain/MapData.h"
 #include "system/basic/DisposeExisting.h"
@@ -153,7 +152,6 @@ void World::switchTerrain(bool visible) {
     mTerrainVisible = visible;
     // Most layers are on only while the terrain is shown, and decide that when they hear of the looks.
     WorldSettings::instance().tell();
-    ObjectContainer::instance().setVisible(visible);
     dispatchSimpleXEvent(TERRAIN_VISIBILITY_CHANGE_EVENT, visible);
 }
 

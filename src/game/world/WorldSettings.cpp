@@ -72,20 +72,16 @@ void WorldSettings::follow() {
         return;
     }
     mShownPhase = shown;
-    if (!std::exchange(mWaiting, true)) {
-        addDelay(0, [this] {
-            mWaiting = false;
-            follow();
-        });
+    if (!mNextTry.pending()) {
+        mNextTry = addDelay(0, &WorldSettings::follow);
     }
 }
 
 bool WorldSettings::loadAhead() const {
     LoadingManager& assets = LoadingManager::instance();
     bool complete = !water() || assets.getTextureCube(skyTex())->loadAhead();
-    for (const std::string& path :
-         {veskTex(), veskNormalTex(), rockTex(), sandTex(), vignetteTex(), cloudShadowTex(), storm() ? stormTex() : "",
-          water() ? waterNormalTex() : "", wood() && groundDetail() ? woodTex() : ""}) {
+    for (const std::string& path : {veskTex(), veskNormalTex(), rockTex(), sandTex(), vignetteTex(), cloudShadowTex(),
+                                    stormTex(), waterNormalTex(), groundDetail() ? woodTex() : ""}) {
         complete = (path.empty() || assets.getTexture(path)->loadAhead()) && complete;
     }
     const GroundAtlases sprites = groundDetail() ? GroundAtlases::of(*this) : GroundAtlases();
@@ -126,7 +122,7 @@ std::string_view WorldSettings::prop() const {
 }
 
 std::string WorldSettings::woodTex() const {
-    return fmt::format("compress/map/green{}.atf", WOOD[phase()]);
+    return wood() ? fmt::format("compress/map/green{}.atf", WOOD[phase()]) : "";
 }
 
 std::string WorldSettings::sandTex() const {

@@ -50,12 +50,13 @@ public:
     /// The number of the ground sprites' atlases.
     std::string_view prop() const;
 
-    // Asset paths. Whatever the look takes from a file has its path here, so that `follow` can wait for it.
+    // Asset paths, empty for what the look does without. Whatever it takes from a file has its path here, so that
+    // `follow` can wait for it.
 
     /// A cube map.
     std::string skyTex() const;
     std::string vignetteTex() const;
-    std::string waterNormalTex() const { return "compress/WaterNormal.atf"; }
+    std::string waterNormalTex() const { return water() ? "compress/WaterNormal.atf" : ""; }
     std::string woodTex() const;
     std::string sandTex() const;
     std::string veskTex() const;
@@ -68,8 +69,7 @@ public:
     bool storm() const;
     /// Falls in the seasonal event, in any era.
     bool snow() const;
-    std::string stormTex() const { return "compress/storm.atf"; }
-    /// Empty for none.
+    std::string stormTex() const { return storm() ? "compress/storm.atf" : ""; }
     std::string cloudShadowTex() const;
     const CloudData& cloudData() const;
     static constexpr std::string_view CLOUD_ATLAS = "spritesheets/compress/clouds01.atlas";
@@ -81,7 +81,7 @@ private:
     std::optional<int> mPhaseOverride;
     /// The era whose look is shown, once there has been one.
     std::optional<int> mShownPhase;
-    bool mWaiting = false;
+    DelayData mNextTry;
 };
 
 } // namespace quellan

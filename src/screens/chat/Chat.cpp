@@ -6,15 +6,12 @@
 #include <string_view>
 #include <utility>
 
+#include "game/Notices.h"
 #include "game/chat/ChatManager.h"
 #include "game/manager/ServerEventManager.h"
 #include "game/profile/ProfileManager.h"
-#include "screens/ShortInfo.h"
-#include "screens/chat/container/ChatContainerItem.h"
-#include "screens/chat/container/ChatContainerLocation.h"
-#include "screens/chat/container/ChatContainerPlayer.h"
 #include "screens/chat/container/ChatContainerSystem.h"
-#include "screens/chat/container/ChatContainerTransporter.h"
+#include "screens/chat/container/ChatLinkContainers.h"
 #include "system/UI/XList.h"
 #include "system/UI/XTextInput.h"
 #include "system/UI/XUIManager.h"
@@ -49,14 +46,6 @@ void Chat::setUp() {
     registerXEventListener(ServerEventManager::instance(), ServerEventManager::DISCONNECTED, &Chat::takeBackUnheard);
     mChatChannel->addChatListener(this);
     onSubscription();
-}
-
-void Chat::onDispose() {
-    if (mChatChannel) {
-        mChatChannel->removeChatListener(this);
-    }
-    mContiBuffer.clear();
-    XControlListener::onDispose();
 }
 
 void Chat::onSubscription() {

@@ -30,7 +30,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     /// A row to come. It is made only when its turn has come, so a flood of messages costs no more than a history.

@@ -15,9 +15,7 @@ ChatChannelButton::ChatChannelButton(XLibrary* context, ChatChannel* channel)
 
 void ChatChannelButton::setUp() {
     XContainer::setUp();
-    if (mChannel) {
-        chooseIcon(*mChannel);
-    }
+    chooseIcon(*mChannel);
     setChannel(mChannel);
     onClick("uiBtChannel", &ChatChannelButton::activate);
 }
@@ -60,10 +58,8 @@ void ChatChannelButton::setSelected(bool selected) {
 }
 
 void ChatChannelButton::updateDisplay() {
-    if (!mChannelIcon.empty()) {
-        setImage("uiImgBg", fmt::format("ui_chatlist_{}{}", mChannelIcon, mSelected ? "_blue" : ""));
-        setTooltip(chatName());
-    }
+    setImage("uiImgBg", fmt::format("ui_chatlist_{}{}", mChannelIcon, mSelected ? "_blue" : ""));
+    setTooltip(chatName());
     if (!mFlag.empty()) {
         setImage("uiImgCountry", fmt::format("flag_{}", mFlag));
     }

@@ -35,13 +35,12 @@ protected:
     void setUp() override;
     virtual void updateDisplay();
 
-    std::string_view mChannelIcon;
-
 private:
     void chooseIcon(const ChatChannel& channel);
     void onPartnerKnown();
 
     Weak<ChatChannel> mChannel;
+    std::string_view mChannelIcon;
     std::string_view mFlag;
     Weak<Avatar> mAvatar;
     bool mSelected = false;

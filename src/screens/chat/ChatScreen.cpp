@@ -1,9 +1,7 @@
 #include "screens/chat/ChatScreen.h"
 
-#include <algorithm>
 #include <map>
 
-#include "game/chat/ChatManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/TextFitting.h"
 #include "screens/chat/Chat.h"
@@ -24,11 +22,7 @@ struct LastChannels : BaseObject, Singleton<LastChannels> {
 } // namespace
 
 ChatScreen::ChatScreen(Kind kind, const Channels& channels)
-    : VeskScreen({.closeable = false, .closeScreens = false}), mKind(kind) {
-    for (ChatChannel* channel : channels) {
-        listChannel(channel);
-    }
-}
+    : VeskScreen({.closeable = false, .closeScreens = false}), mKind(kind), mChannels(channels) {}
 
 void ChatScreen::setUp() {
     VeskScreen::setUp();
@@ -51,15 +45,9 @@ void ChatScreen::onLoadComplete() {
     }
 }
 
-void ChatScreen::listChannel(ChatChannel* channel) {
-    if (std::ranges::none_of(mChannels, [&](const auto& listed) { return listed.get() == channel; })) {
-        mChannels.emplace_back(channel);
-    }
-}
-
 ChatChannelButton* ChatScreen::addChannel(ChatChannel* channel) {
-    listChannel(channel);
     if (!mChannelList) {
+        mChannels.emplace_back(channel);
         return nullptr;
     }
     if (channel->name().starts_with("guild")) {

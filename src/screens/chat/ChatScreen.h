@@ -30,14 +30,13 @@ protected:
     void onLoadComplete() override;
 
 private:
-    void listChannel(ChatChannel* channel);
     ChatChannelButton* addButton(const Ref<ChatChannelButton>& button);
     void showChat(const ChatChannelButton& button);
     void showNames();
     void deleteChannel();
 
     Kind mKind;
-    Channels mChannels;
+    Channels mChannels; ///< those that get a tab when the layout has loaded
     Weak<XList> mChannelList;
     Weak<ChatChannelButton> mSelectedConti;
 };

@@ -8,7 +8,6 @@
 #include "screens/location/EconomyDisplay.h"
 #include "screens/location/Growth.h"
 #include "support/Numbered.h"
-#include "system/UI/XButton.h"
 #include "system/clock/ClockManager.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"

@@ -59,7 +59,6 @@ void FactoryInvest::onReady() {
 }
 
 void FactoryInvest::onDispose() {
-    kill(mCountdown);
     for (const std::string_view name : {"uiList", "uiListGuild"}) {
         if (XList* list = findList(name)) {
             list->recycleContainer();
@@ -131,7 +130,7 @@ void FactoryInvest::showBlockTime() {
     setVisible("uiInvestblocked", blocked);
     kill(mCountdown);
     if (blocked) {
-        mCountdown = make<Countdown>(factory().remainingBuildTime(), true, findText("uiTxtBlockTimer"));
+        mCountdown = registerObject(make<Countdown>(factory().remainingBuildTime(), true, findText("uiTxtBlockTimer")));
         registerXEventListener(mCountdown, Countdown::TICK_FINISHED_EVENT, [this] {
             releaseXEventListeners(mCountdown);
             factory().updateData();

@@ -32,9 +32,6 @@ void FactoryMarker::setUp() {
 
 void FactoryMarker::onLoadComplete() {
     Marker::onLoadComplete();
-    if (isClosed()) {
-        return;
-    }
     setText("uiTxtName", mFactory->typeName());
     setText("uiTxtPlace", mFactory->name());
     const Location::Goods& goods = mFactory->output();

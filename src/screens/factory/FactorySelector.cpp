@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "game/guild/GuildManager.h"
-#include "game/manager/VCardManager.h"
 #include "game/world/entities/Factory.h"
 #include "screens/Root.h"
 #include "screens/TextFitting.h"
@@ -76,22 +75,18 @@ void FactorySelector::showLoadTime() {
 void FactorySelector::showGuilds() {
     const int leader = factory()->guildId();
     const int own = GuildManager::instance().guildId();
-    setEnabled("uiBtGuild", leader > 0);
-    setVisible("uiIconGuild", false); // It shows itself once it has the emblem.
-    find<GuildLogo>("uiIconGuild")->setGuildId(leader);
     setVisible("uiOwnGuild", own > 0 && own != leader);
     setText("uiTxtOwnGuildPercent", Loca::percentage(100 * factory()->myGuildShare()));
     setText("uiTxtLeadingGuildPercent", Loca::percentage(100 * factory()->leadingGuildShare()));
-    setText("uiTxtLeadingGuildName", "SID_NA");
-    setVisible("uiGuildText", false);
-    const auto onGuild = [this, leader](const Value& guild) {
-        if (factory() && factory()->guildId() == leader) {
-            setVisible("uiGuildText", true);
-            setPlainText("uiTxtLeadingGuildName", guild["name"].toText());
-            shortenToFit(findText("uiTxtLeadingGuildName"));
-        }
-    };
-    VCardManager::instance().getGuildData(leader, {this, onGuild});
+    auto* logo = find<GuildLogo>("uiIconGuild");
+    registerXEventListener(logo, GuildLogo::DATA_EVENT, &FactorySelector::showLeader);
+    logo->setGuildId(leader);
+    setVisible("uiGuildText", logo->visible());
+}
+
+void FactorySelector::showLeader() {
+    setVisible("uiGuildText", true);
+    showShortened(*this, "uiTxtLeadingGuildName", find<GuildLogo>("uiIconGuild")->guildName());
 }
 
 void FactorySelector::showGrowth() {

@@ -26,6 +26,7 @@ private:
     Location* location() const override;
     void showLoadTime();
     void showGuilds();
+    void showLeader();
     void showGrowth();
     void openInvestment();
 };

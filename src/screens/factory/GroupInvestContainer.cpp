@@ -27,27 +27,16 @@ void GroupInvestContainer::setContainerData(const InvestGroup& group, double sha
     const bool own = isGuild ? group.guildId == GuildManager::instance().guildId()
                              : group.playerId == ProfileManager::instance().id();
     findSafe("uiImgLeft").applyTemplate(own ? "tColorGold" : "tColorWhite");
-
-    // A picture shows itself when its data comes, which may be that of the row's former use: so its holder decides.
-    setVisible("uiPlayerPicture", !isGuild);
-    setVisible("uiGuildPicture", isGuild);
-    if (isGuild) {
-        find<GuildLogo>("uiGuildLogo")->setGuildId(group.guildId);
-    } else {
-        find<Avatar>("uiAvatar")->setPlayerId(group.playerId);
-    }
+    find<GuildLogo>("uiGuildLogo")->setGuildId(group.guildId);
+    find<Avatar>("uiAvatar")->setPlayerId(group.playerId);
 }
 
 void GroupInvestContainer::setAvatarData() {
-    if (mGroup.guildId == 0) {
-        setPlainText("uiTxtName", find<Avatar>("uiAvatar")->playerName());
-    }
+    setPlainText("uiTxtName", find<Avatar>("uiAvatar")->playerName());
 }
 
 void GroupInvestContainer::setGuildData() {
-    if (mGroup.guildId != 0) {
-        setPlainText("uiTxtName", find<GuildLogo>("uiGuildLogo")->guildName());
-    }
+    setPlainText("uiTxtName", find<GuildLogo>("uiGuildLogo")->guildName());
 }
 
 void GroupInvestContainer::openInfo() {

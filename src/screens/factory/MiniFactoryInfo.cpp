@@ -9,7 +9,6 @@
 #include "game/world/entities/Factory.h"
 #include "screens/location/EconomyDisplay.h"
 #include "support/Numbered.h"
-#include "system/UI/XButton.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -48,18 +47,13 @@ void MiniFactoryInfo::setUp() {
     MiniLocationInfo::setUp();
     mShortInfo = find("uiShortInfo");
     mExtendedInfo = find("uiExtendedInfo");
-    mInBlock = find("uiInBlock");
+    mInBlock = registerObject(Ref<XDisplayObject>(find("uiInBlock")));
     mInBlock->removeFromParent();
     showFade(mFadeValue);
     for (int number = 1; number <= GOOD_SLOTS; ++number) {
         onClick(numbered("uiBtGoodIn", number), &MiniFactoryInfo::openGood);
         onClick(numbered("uiBtGoodOut", number), &MiniFactoryInfo::openGood);
     }
-}
-
-void MiniFactoryInfo::onDispose() {
-    kill(mInBlock);
-    MiniLocationInfo::onDispose();
 }
 
 void MiniFactoryInfo::onViewModeChanged(ViewMode mode) {

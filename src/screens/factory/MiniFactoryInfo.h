@@ -17,7 +17,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     std::string_view layoutTemplate() const override { return "tFactoryMiniInfo"; }
     void onViewModeChanged(ViewMode mode) override;
     void showFade(double compactness) override;

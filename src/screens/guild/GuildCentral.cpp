@@ -72,10 +72,8 @@ void GuildCentral::refresh() {
     setEnabled("uiTxtMOTDText", guild().isLeader());
     showMotto();
     XDisplayObject& header = findSafe("uiGuildHeader");
-    header.setPlainText("uiTxtName", guild().displayName());
-    header.setPlainText("uiTxtDesc", guild().desc());
-    shortenToFit(header.findText("uiTxtName"));
-    shortenToFit(header.findText("uiTxtDesc"));
+    showShortened(header, "uiTxtName", guild().displayName());
+    showShortened(header, "uiTxtDesc", guild().desc());
     showLevel();
     showMembers();
     showBonuses();
@@ -124,9 +122,6 @@ void GuildCentral::showMembers() {
 
 void GuildCentral::showBonuses() {
     XList* list = findList("uiListBoni");
-    if (!list) {
-        return;
-    }
     list->clearList(true);
     const std::span<const Value> bonuses = ConfigManager::data("guilds").items();
     for (int level = 1; level < std::ssize(bonuses); ++level) {
@@ -140,9 +135,6 @@ void GuildCentral::showBonuses() {
 
 void GuildCentral::showDonors() {
     XList* list = findList("uiListDonator");
-    if (!list) {
-        return;
-    }
     list->clearList(true);
     for (const int playerId : guild().donations()) {
         list->addContainer(make<PlayerContainer>(this, templateLayout(PLAYER_ROW)))->setPlayerId(playerId);

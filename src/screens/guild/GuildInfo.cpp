@@ -36,10 +36,8 @@ void GuildInfo::onLoadComplete() {
 
 void GuildInfo::onGuild(NetRequest& request) {
     const Value& guild = request.data();
-    setPlainText("uiTxtGuildName", guild["name"].toText());
-    setPlainText("uiTxtDesc", guild["desc"].toText());
-    shortenToFit(findText("uiTxtGuildName"));
-    shortenToFit(findText("uiTxtDesc"));
+    showShortened(*this, "uiTxtGuildName", guild["name"].toText());
+    showShortened(*this, "uiTxtDesc", guild["desc"].toText());
     setText("uiTxtMembers", GuildManager::occupancyText(guild["members"].size()));
     setText("uiTxtScore", Loca::number(guild["points"].toNumber(0)));
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "game/manager/VCardManager.h"
 #include "system/UI/XImage.h"
@@ -21,7 +22,9 @@ void GuildLogo::setUp() {
 }
 
 void GuildLogo::setGuildId(int id) {
-    mGuildId = id;
+    if (std::exchange(mGuildId, id) != id) {
+        setVisible(false);
+    }
     // Also when the info is cached: an edit of the guild brings a fresh one.
     registerXEventListener(VCardManager::instance(), VCardManager::GUILD_UPDATE, &GuildLogo::onGuildUpdate);
     applyCachedInfo();

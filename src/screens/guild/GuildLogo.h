@@ -9,8 +9,8 @@
 
 namespace quellan {
 
-/// The element of the tag "guildlogo" (template "tGuildLogo"): a guild's emblem of three tinted layers. It is hidden
-/// until its guild's info has arrived, and keeps its last emblem when bound to no guild.
+/// The element of the tag "guildlogo" (template "tGuildLogo"): a guild's emblem of three tinted layers. It shows only
+/// once its guild's info has arrived, and never without a guild.
 class GuildLogo : public XDisplayObject {
 public:
     /// A guild's info has been applied, possibly within `setGuildId`. The subject is the emblem.

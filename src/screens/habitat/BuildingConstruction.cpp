@@ -7,7 +7,6 @@
 #include "screens/habitat/Progress.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XLibrary.h"
-#include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
 
@@ -28,17 +27,13 @@ void BuildingConstruction::setUp() {
     updateDisplay();
 }
 
-void BuildingConstruction::onDispose() {
-    kill(mCountdown);
-    XControlListener::onDispose();
-}
-
 void BuildingConstruction::updateDisplay() {
     if (!mBuilding->underConstruction()) {
         return;
     }
     kill(mCountdown);
-    mCountdown = make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtCountdown"));
+    mCountdown =
+        registerObject(make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtCountdown")));
     setVisible("uiBtCancelUpgrade", mBuilding->isPlayer());
     setVisible("uiBtFinishInstant", mBuilding->isPlayer() && mBuilding->level() > 0);
     setText("uiTxtMTXCost", Loca::number(mBuilding->mtxInstantFinishCosts()));

@@ -22,7 +22,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void updateDisplay();

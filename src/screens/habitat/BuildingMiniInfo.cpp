@@ -69,6 +69,7 @@ void BuildingMiniInfo::setUp() {
     setTarget(std::make_shared<const V3D>(mHotspot->base().pos));
     setPerspectiveScale(DEPTH_OF_FULL_SIZE);
     setPerspectiveMaxScale(LARGEST_SCALE);
+    setVisibleReach(VISIBLE_REACH);
     setWidth(SIZE);
     setHeight(SIZE);
     setClickable(false);
@@ -83,21 +84,6 @@ void BuildingMiniInfo::setUp() {
     registerXEventListener(find("uiBtInfo"), TOUCH_ACTION_EVENT, &BuildingMiniInfo::onPointer);
     onClick("uiBtInfo", &BuildingMiniInfo::open);
     ClockManager::instance().addTickObject(this);
-}
-
-void BuildingMiniInfo::onDispose() {
-    if (ClockManager* clock = ClockManager::existing()) {
-        clock->removeTickObject(this);
-    }
-    Marker::onDispose();
-}
-
-HabitatHotspot* BuildingMiniInfo::hotspot() const {
-    return mHotspot;
-}
-
-HabitatBuilding* BuildingMiniInfo::building() const {
-    return mBuilding;
 }
 
 void BuildingMiniInfo::setBuilding(HabitatBuilding* building) {
@@ -180,14 +166,6 @@ void BuildingMiniInfo::tick() {
     }
 }
 
-void BuildingMiniInfo::update() {
-    Marker::update();
-    // A site out of view is near the camera, so its blocks are huge and would reach into the picture.
-    if (visible() && !mCamera->isFrustumVisible(*mTarget, VISIBLE_REACH)) {
-        setVisible(false);
-    }
-}
-
 void BuildingMiniInfo::onPointer(XTouchActionEvent& event) {
     if (event.action.type == XUITouchAction::MOVE || event.action.type == XUITouchAction::MOVE_OUT) {
         mHotspot->setSelection(event.action.type == XUITouchAction::MOVE);
@@ -201,7 +179,7 @@ void BuildingMiniInfo::open() {
         }
     } else if (HabitatManager::instance().showsOwnView()) {
         // Above the overlay, which would cover its corners; owned, so that it still ends with the habitat.
-        registerObject(Ref<ChooseBuilding>(Root::addScreen(make<ChooseBuilding>(mHotspot->id()))));
+        Root::addScreen(registerObject(make<ChooseBuilding>(mHotspot->id())));
     }
 }
 

@@ -21,17 +21,15 @@ public:
 
     std::string_view className() const override { return "screens.habitat::BuildingMiniInfo"; }
 
-    HabitatHotspot* hotspot() const;
+    HabitatHotspot* hotspot() const { return mHotspot; }
     /// Null on an empty site.
-    HabitatBuilding* building() const;
+    HabitatBuilding* building() const { return mBuilding; }
     void setBuilding(HabitatBuilding* building);
 
     void tick() override;
-    void update() override;
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void updateDisplay();

@@ -6,7 +6,6 @@
 #include "screens/habitat/Progress.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XLibrary.h"
-#include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
@@ -43,11 +42,6 @@ void BuildingProduction::setUp() {
     updateDisplay();
 }
 
-void BuildingProduction::onDispose() {
-    kill(mCountdown);
-    XControlListener::onDispose();
-}
-
 void BuildingProduction::updateDisplay() {
     const bool done = mBuilding->remainingProductionTime() == 0;
     setVisible("uiBtCollectButton", mBuilding->readyForCollect());
@@ -68,7 +62,7 @@ void BuildingProduction::updateDisplay() {
 void BuildingProduction::restartCountdown() {
     const int remaining = mBuilding->remainingProductionTime();
     kill(mCountdown);
-    mCountdown = make<Countdown>(remaining, true, findText("uiTxtProductionCountdown"));
+    mCountdown = registerObject(make<Countdown>(remaining, true, findText("uiTxtProductionCountdown")));
     // The server tells only the owner that a production has finished.
     if (remaining > 0 && !mBuilding->isPlayer()) {
         registerXEventListener(mCountdown, Countdown::TICK_FINISHED_EVENT, [this] { mBuilding->view()->updateData(); });

@@ -63,12 +63,9 @@ void ChooseBuildingContainer::setUp() {
 
 void ChooseBuildingContainer::showPreview() {
     auto* hook = find<XRendererHook>("uiHook");
-    if (!hook) {
-        return;
-    }
     const auto camera = std::make_shared<PerspectiveCamera>();
     camera->lookAt(V3D::ZERO, PREVIEW_EYE);
-    mPreview = makeBuildingMesh(*mBuilding, PREVIEW_SCALE);
+    mPreview = registerObject(makeBuildingMesh(*mBuilding, PREVIEW_SCALE));
     hook->setCamera(camera);
     hook->setExtraRenderer(mPreview);
     registerXEventListener(hook, XRendererHook::PREDRAW, &ChooseBuildingContainer::turnPreview);
@@ -82,11 +79,6 @@ void ChooseBuildingContainer::buy() {
     mBuilding->setHotspotId(mHotspotId);
     mBuilding->upgrade();
     dispatchSimpleXEvent(BOUGHT);
-}
-
-void ChooseBuildingContainer::onDispose() {
-    kill(mPreview);
-    XContainer::onDispose();
 }
 
 } // namespace quellan

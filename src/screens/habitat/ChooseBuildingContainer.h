@@ -17,7 +17,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void showPreview();

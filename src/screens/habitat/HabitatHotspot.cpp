@@ -12,8 +12,6 @@
 #include "screens/habitat/HabitatRenderer.h"
 #include "system/clock/ClockManager.h"
 #include "system/gfx/mesh/Mesh3D.h"
-#include "system/gfx/mesh/MeshData.h"
-#include "system/gfx/mesh/MeshRenderer.h"
 #include "system/load/LoadingManager.h"
 
 namespace quellan {
@@ -61,7 +59,7 @@ void HabitatHotspot::setUp() {
     mBase.pos = site.position;
     mBase.rotateUp(site.turn);
 
-    mMiniInfo = make<BuildingMiniInfo>(this);
+    mMiniInfo = registerObject(make<BuildingMiniInfo>(this));
     mMiniInfo->setOffsetY(site.uiHeight >= 0 ? INFO_ABOVE : INFO_BELOW);
     if (HabitatOverview* screen = HabitatRenderer::instance().habitatOverview()) {
         screen->findSafe("uiHabitatMiniInfoLayer").addChild(mMiniInfo);
@@ -72,14 +70,10 @@ int HabitatHotspot::uiHeight() const {
     return SITES.at(mId - 1).uiHeight;
 }
 
-BuildingMiniInfo* HabitatHotspot::miniInfo() const {
-    return mMiniInfo;
-}
-
 void HabitatHotspot::setBuilding(HabitatBuilding* building) {
     kill(mMesh);
     if (building) {
-        mMesh = makeBuildingMesh(*building, BUILDING_SCALE);
+        mMesh = registerObject(makeBuildingMesh(*building, BUILDING_SCALE));
         mMesh->base() = mBase;
         addRenderChild(mMesh);
     }
@@ -106,12 +100,6 @@ void HabitatHotspot::stepSelection() {
     mMesh->setColorOffsetRed(glow);
     mMesh->setColorOffsetGreen(glow);
     mMesh->setColorOffsetBlue(glow);
-}
-
-void HabitatHotspot::onDispose() {
-    kill(mMesh);
-    kill(mMiniInfo);
-    RenderObject::onDispose();
 }
 
 } // namespace quellan

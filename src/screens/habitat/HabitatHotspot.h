@@ -22,7 +22,7 @@ public:
     const Base3D& base() const { return mBase; }
     /// 1 when the mini info floats above the site, -1 when it hangs below.
     int uiHeight() const;
-    BuildingMiniInfo* miniInfo() const;
+    BuildingMiniInfo* miniInfo() const { return mMiniInfo; }
 
     /// Null empties the site.
     void setBuilding(HabitatBuilding* building);
@@ -32,7 +32,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void preDraw() override;
 
 private:

@@ -20,13 +20,8 @@ void HabitatOverview::onLoadComplete() {
     HabitatRenderer::instance().init(*this);
     mOnReady();
     if (XDisplayObject* controls = XUIManager::instance().find("uiModeHabitat")) {
-        mOwnerBar = controls->addChild(make<HabitatSwitch>());
+        controls->addChild(registerObject(make<HabitatSwitch>()));
     }
-}
-
-void HabitatOverview::onDispose() {
-    kill(mOwnerBar);
-    VeskScreen::onDispose();
 }
 
 } // namespace quellan

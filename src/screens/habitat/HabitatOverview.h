@@ -7,8 +7,6 @@
 
 namespace quellan {
 
-class HabitatSwitch;
-
 /// The back screen of the habitat mode. It brings up the scene and the owner bar, and holds the layers of the mini
 /// infos and of the detail panel.
 class HabitatOverview : public VeskScreen {
@@ -21,12 +19,10 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
 private:
     Callback<> mOnReady;
-    Ref<HabitatSwitch> mOwnerBar;
 };
 
 } // namespace quellan

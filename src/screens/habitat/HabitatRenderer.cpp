@@ -57,15 +57,11 @@ constexpr Decoration DECORATIONS[] = {
 
 void HabitatRenderer::setUp() {
     SceneRenderer::setUp();
-    setUpCamera();
-}
-
-void HabitatRenderer::setUpCamera() {
     const auto camera = std::make_shared<PerspectiveCamera>();
     camera->setFov(FIELD_OF_VIEW);
     setRendererCamera(camera);
 
-    mCameraController = make<CameraController>(0, 0, 0, CAMERA_PITCH, camera);
+    mCameraController = registerObject(make<CameraController>(0, 0, 0, CAMERA_PITCH, camera));
     CameraController& rig = *mCameraController;
     rig.setMinDistance(MIN_DISTANCE);
     rig.setMaxDistance(MAX_DISTANCE);
@@ -130,10 +126,10 @@ void HabitatRenderer::addOuterGround() {
 
 void HabitatRenderer::addHotspots() {
     int id = 0;
-    for (Ref<HabitatHotspot>& hotspot : mHotspots) {
-        kill(hotspot);
-        hotspot = make<HabitatHotspot>(++id);
-        addRenderChild(hotspot);
+    for (Weak<HabitatHotspot>& hotspot : mHotspots) {
+        const auto site = make<HabitatHotspot>(++id);
+        addScenery(site);
+        hotspot = site;
     }
 }
 
@@ -145,19 +141,13 @@ void HabitatRenderer::addDecoration() {
     }
 }
 
-HabitatOverview* HabitatRenderer::habitatOverview() const {
-    return mHabitatOverview;
-}
-
 HabitatHotspot* HabitatRenderer::getHotspot(int id) const {
     return id >= 1 && id <= HabitatHotspot::NUM_HOTSPOTS ? mHotspots[id - 1].get() : nullptr;
 }
 
 void HabitatRenderer::resetHotspots() {
     for (HabitatHotspot* hotspot : mHotspots) {
-        if (hotspot) {
-            hotspot->reset();
-        }
+        hotspot->reset();
     }
 }
 
@@ -187,10 +177,6 @@ void HabitatRenderer::preDraw() {
 
 void HabitatRenderer::onDispose() {
     unload();
-    for (Ref<HabitatHotspot>& hotspot : mHotspots) {
-        kill(hotspot);
-    }
-    mCameraController->dispose();
     SceneRenderer::onDispose();
 }
 

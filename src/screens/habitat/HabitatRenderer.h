@@ -32,7 +32,7 @@ public:
     /// Turns the camera so that it looks across the centre at that site.
     void centerOn(int id);
 
-    HabitatOverview* habitatOverview() const;
+    HabitatOverview* habitatOverview() const { return mHabitatOverview; }
     CameraController& cameraController() const { return *mCameraController; }
 
 protected:
@@ -43,7 +43,6 @@ protected:
 private:
     void placeBuilding(int hotspotId, HabitatBuilding* building) override;
 
-    void setUpCamera();
     Mesh3D& addMesh(std::string_view path, double scale, Ref<MeshRenderer> pass);
     void addScenery(Ref<RenderObject> node);
     void addShell();
@@ -53,11 +52,11 @@ private:
 
     Weak<HabitatOverview> mHabitatOverview;
     Ref<CameraController> mCameraController;
-    /// All that `unload` takes down: everything but the sites.
+    /// All that `unload` takes down.
     std::vector<Ref<RenderObject>> mScenery;
     Weak<Mesh3D> mDome;
     bool mHasBuildings = false;
-    std::array<Ref<HabitatHotspot>, HabitatHotspot::NUM_HOTSPOTS> mHotspots;
+    std::array<Weak<HabitatHotspot>, HabitatHotspot::NUM_HOTSPOTS> mHotspots;
     /// Set while the scene is built.
     std::optional<Hook<HabitatScene>> mHook;
 };

@@ -24,7 +24,6 @@
 #include "system/UI/XButton.h"
 #include "system/UI/XContainer.h"
 #include "system/UI/XList.h"
-#include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 #include "system/clock/Countdown.h"
 #include "system/locale/Loca.h"
@@ -69,7 +68,7 @@ void HabitatSelector::setUp() {
 }
 
 void HabitatSelector::handleButtons() {
-    onClick("uiBtBuild", &HabitatSelector::upgrade);
+    onClick("uiBtBuild", [this](XButton& button) { mBuilding->upgrade(&button); });
     onClick("uiBtBuildInstant", [this](XButton& button) { mBuilding->finishInstant(&button); });
     onClick("uiBtDestroy", [this](XButton& button) { mBuilding->destroy(&button); });
     onClick("uiBtCollect", [this](XButton& button) { mBuilding->collect(&button); });
@@ -88,12 +87,6 @@ void HabitatSelector::onLoadComplete() {
     registerXEventListener(mBuilding, HabitatBuilding::FINISH_CONSTRUCTION_EVENT, &HabitatSelector::updateDisplay);
     registerXEventListener(mBuilding, HabitatBuilding::UPDATE_EVENT, &HabitatSelector::onBuildingUpdate);
     updateDisplay();
-}
-
-void HabitatSelector::onDispose() {
-    kill(mBuildCountdown);
-    kill(mProductionCountdown);
-    Marker::onDispose();
 }
 
 BuildingType HabitatSelector::id() const {
@@ -117,10 +110,6 @@ void HabitatSelector::onBuildingUpdate() {
     } else {
         updateDisplay();
     }
-}
-
-void HabitatSelector::upgrade(XButton& button) {
-    mBuilding->upgrade(&button);
 }
 
 void HabitatSelector::updateDisplay() {
@@ -212,11 +201,12 @@ void HabitatSelector::restartCountdowns() {
     kill(mBuildCountdown);
     kill(mProductionCountdown);
     if (mBuilding->underConstruction()) {
-        mBuildCountdown = make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtBuildCountdown"));
+        mBuildCountdown = registerObject(
+            make<Countdown>(mBuilding->remainingContructionTime(), true, findText("uiTxtBuildCountdown")));
     }
     if (mBuilding->inProduction()) {
-        mProductionCountdown =
-            make<Countdown>(mBuilding->remainingProductionTime(), true, findText("uiTxtNextCollection"));
+        mProductionCountdown = registerObject(
+            make<Countdown>(mBuilding->remainingProductionTime(), true, findText("uiTxtNextCollection")));
     }
 }
 

@@ -28,13 +28,11 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
 private:
     void handleButtons();
     void onBuildingUpdate();
-    void upgrade(XButton& button);
 
     void showDescription();
     void showBoni();

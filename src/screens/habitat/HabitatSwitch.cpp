@@ -59,8 +59,7 @@ void HabitatSwitch::setPlayerId(int playerId) {
 }
 
 void HabitatSwitch::showOwner(std::string_view name) {
-    setPlainText("uiTxtOwnerName", translate("SID_HABITAT_OWNER", {name}));
-    shortenToFit(findText("uiTxtOwnerName"));
+    showShortened(*this, "uiTxtOwnerName", translate("SID_HABITAT_OWNER", {name}));
 }
 
 void HabitatSwitch::showCurrentView() {

@@ -52,12 +52,6 @@ Ref<WelcomeNoteContainer> createContainer(XLibrary* context, BaseHint& hint) {
     }
 }
 
-void sendGuideAway(bool away) {
-    if (TED* guide = TED::existing()) {
-        guide->disableTed(TED::TAG_WELCOME, away);
-    }
-}
-
 TransporterView& fleet() {
     return *TransporterManager::instance().view();
 }
@@ -82,7 +76,7 @@ void Welcome::onSocialLink(std::string_view button, const std::string& addressKe
 }
 
 void Welcome::onLoadComplete() {
-    sendGuideAway(true);
+    TED::disableTed(TED::TAG_WELCOME, true);
     registerXEventListener(fleet(), TransporterView::NEW_TRANSPORTER, &Welcome::updateFleet);
     registerXEventListener(fleet(), TransporterView::REMOVED_TRANSPORTER, &Welcome::updateFleet);
     registerXEventListener(TransporterManager::instance(), TransporterManager::UPDATE_EVENT, &Welcome::updateFleet);
@@ -129,7 +123,7 @@ void Welcome::addLinks() {
 }
 
 void Welcome::onDispose() {
-    sendGuideAway(false);
+    TED::disableTed(TED::TAG_WELCOME, false);
     VeskScreen::onDispose();
 }
 

@@ -12,6 +12,7 @@
 #include "screens/user/NewServer.h"
 #include "screens/user/ServerList.h"
 #include "screens/user/ServerScreen.h"
+#include "screens/user/StartFlow.h"
 #include "system/browsergame/Storage.h"
 #include "system/config/Deployment.h"
 #include "system/dwh/TrackingManager.h"
@@ -48,8 +49,6 @@ bool needsKeyring() {
 }
 
 } // namespace
-
-AutoLogin::AutoLogin(XDisplayObject* host) : mHost(host) {}
 
 void AutoLogin::start() {
     awaitKeyring(Utils::timer(), 0);
@@ -198,7 +197,7 @@ void AutoLogin::loginAsStored() {
 
 void AutoLogin::onSlowLogin() {
     releaseXEventListener(mStoredLogin, NetRequest::SLOW_CALL, &AutoLogin::onSlowLogin);
-    mHost->addChild(make<ConnectionPopup>(mStoredLogin));
+    StartFlow::show(make<ConnectionPopup>(mStoredLogin));
 }
 
 void AutoLogin::onStoredLogin(NetRequest& request) {
@@ -206,11 +205,11 @@ void AutoLogin::onStoredLogin(NetRequest& request) {
 }
 
 void AutoLogin::openServerList() {
-    mHost->addChild(make<ServerList>());
+    StartFlow::show(make<ServerList>());
 }
 
 void AutoLogin::openLogin(const NetRequest& failed) {
-    mHost->addChild(make<Login>());
+    StartFlow::show(make<Login>());
     // A refusal is the normal way to the login screen, and needs no message.
     if (failed.error() == Errors::SERVICE_NOT_FOUND) {
         Notices::requestFailed(failed);
@@ -219,20 +218,22 @@ void AutoLogin::openLogin(const NetRequest& failed) {
 
 // A guest has no password: the login screen alone would offer nothing but a new game in place of theirs.
 void AutoLogin::offerRetry(std::string_view reason) {
-    const auto retry = [this, login = Weak<Login>(mHost->addChild(make<Login>()))] {
+    const auto screen = make<Login>();
+    StartFlow::show(screen);
+    const auto retry = [this, login = Weak<Login>(screen)] {
         if (login) {
             login->close();
             Storage::instance().secrets().readAgain();
             start();
         }
     };
-    mHost->addChild(PopUp::createOkPopUp("SID_ERROR", reason, PopUp::whenConfirmed({this, retry}), Notices::INFO_ICON));
+    StartFlow::show(PopUp::createOkPopUp("SID_ERROR", reason, PopUp::whenConfirmed({this, retry}), Notices::INFO_ICON));
 }
 
 void AutoLogin::startAsNewPlayer() {
     profile().setSessionToken({});
     profile().setId(0);
-    mHost->addChild(make<NewServer>());
+    StartFlow::show(make<NewServer>());
 }
 
 } // namespace quellan

@@ -9,15 +9,10 @@
 
 namespace quellan {
 
-class XDisplayObject;
-
 /// Logs the player in with whatever is at hand, and opens the screen that the outcome leads to. In order of precedence:
 /// a launch token, an anonymous player's stored session, the social network (inside its page), the stored login.
 class AutoLogin : public BaseObject {
 public:
-    /// The screens become children of the host.
-    explicit AutoLogin(XDisplayObject* host);
-
     void start();
 
 private:
@@ -46,7 +41,6 @@ private:
     void offerRetry(std::string_view reason);
     void startAsNewPlayer();
 
-    Weak<XDisplayObject> mHost;
     Weak<NetRequest> mStoredLogin;
 };
 

@@ -65,7 +65,7 @@ void Loading::onLoadComplete() {
     mProgressBase = LoadingManager::instance().totalBytes();
     mTipCount = countTips();
     showNewHint(toInt(Utils::random() * mTipCount));
-    registerObject(make<AutoLogin>(this))->start();
+    registerObject(make<AutoLogin>())->start();
 }
 
 void Loading::onDispose() {

@@ -1,12 +1,11 @@
 #include "screens/location/EconomyDisplay.h"
 
-#include <fmt/core.h>
-
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <utility>
 
+#include "game/data/TransporterTypes.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/TransporterItem.h"
 #include "game/utils/GoodUtils.h"
@@ -15,6 +14,7 @@
 #include "support/Numbered.h"
 #include "system/UI/XDisplayObject.h"
 #include "system/locale/Loca.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 
@@ -23,6 +23,17 @@ namespace {
 constexpr double HALF_FULL = 0.5;
 constexpr std::uint32_t MARK_ON = 0xFFFFFF;
 constexpr std::uint32_t MARK_OFF = 0x6E5D53;
+
+std::string attributeText(TransporterAttributeType attribute, double value) {
+    switch (attribute) {
+        case TransporterAttributeType::SPEED:
+            return Loca::speed(value * TransporterTypes::speedFactor());
+        case TransporterAttributeType::CAPACITY:
+            return Loca::amount(value);
+        default:
+            return Loca::percentage(value * 100);
+    }
+}
 
 } // namespace
 
@@ -73,6 +84,25 @@ bool showPluginColors(XDisplayObject& holder, const Transporter& transporter) {
         any = any || improved;
     }
     return any;
+}
+
+void showAttributes(XDisplayObject& holder, int transporterType) {
+    using enum TransporterAttributeType;
+    for (const TransporterAttributeType attribute : {SPEED, CAPACITY, RELIABILITY, EFFICIENCY}) {
+        const double base = TransporterTypes::getBaseAttrib(transporterType, attribute);
+        const double reached = base + TransporterTypes::getResearchBonus(transporterType, attribute);
+        const double possible = base + TransporterTypes::getResearchBonus(transporterType, attribute, false);
+        const double longest = TransporterTypes::getMaxAttrib(attribute);
+        const bool bonus = TransporterTypes::isBonus(transporterType);
+
+        XDisplayObject& block = holder.findSafe("ui" + std::string(enumName(attribute)));
+        block.setText("uiTxtValue", attributeText(attribute, reached));
+        int number = 0;
+        for (const double value : {bonus ? 0 : base, bonus ? 0 : reached, possible}) {
+            block.findSafe(numbered("uiImgProgress", ++number))
+                .setRelativeWidth(longest > 0 ? Utils::fSat(value / longest) : 0);
+        }
+    }
 }
 
 std::string levelText(int level) {

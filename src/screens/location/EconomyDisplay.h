@@ -33,6 +33,11 @@ void showCheckMark(XDisplayObject& mark, bool selected);
 /// improves them. True when it improves any.
 bool showPluginColors(XDisplayObject& holder, const Transporter& transporter);
 
+/// For each attribute of a transporter type the block named "ui" and the attribute: what the type reaches with the
+/// research so far, and bars for it as it is built, with that research and with all. A bonus transporter has only the
+/// last one.
+void showAttributes(XDisplayObject& holder, int transporterType);
+
 std::string levelText(int level);
 /// "Colony Lv. 3".
 std::string typeAndLevel(const Location& location);

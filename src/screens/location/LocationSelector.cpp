@@ -79,7 +79,7 @@ void LocationSelector::onLoadComplete() {
     mTransportList = findList("uiListTransports");
     mGoodsList = findList("uiListAllGoods");
     BaseSelector::onLoadComplete();
-    if (!location() || isClosed()) {
+    if (!location()) {
         close();
         return;
     }
@@ -127,8 +127,6 @@ void LocationSelector::onDispose() {
     if (Location* shown = location()) {
         shown->refresh();
     }
-    kill(mLocationTick);
-    kill(mScoreTick);
     if (mTransportList) {
         mTransportList->recycleContainer();
     }
@@ -137,7 +135,7 @@ void LocationSelector::onDispose() {
 
 void LocationSelector::restartCountdown(Ref<Countdown>& countdown, int seconds, std::string_view text) {
     kill(countdown);
-    countdown = make<Countdown>(seconds, true, findText(text));
+    countdown = registerObject(make<Countdown>(seconds, true, findText(text)));
 }
 
 void LocationSelector::onLocationTick() {

@@ -50,7 +50,7 @@ void MiniLocationInfo::setUp() {
     mTextBlock = find("uiTextBlock");
     mDeliveries = find("uiLocationAnimation");
     mGuildLogo = find<GuildLogo>("uiGuild");
-    mRouteBlock = find("uiSchedule");
+    mRouteBlock = registerObject(Ref<XDisplayObject>(find("uiSchedule")));
     mRouteBlock->removeFromParent();
     mWaitingList = findList("uiTransporterHook");
     mWaitingList->removeFromParent();
@@ -64,7 +64,7 @@ void MiniLocationInfo::listen() {
     }
     for (const EventType type :
          {ScheduleManager::START_EVENT, ScheduleManager::END_EVENT, ScheduleManager::UPDATE_EVENT}) {
-        registerXEventListener(ScheduleManager::instance(), type, &MiniLocationInfo::onRouteChanged);
+        registerXEventListener(ScheduleManager::instance(), type, &MiniLocationInfo::showData);
     }
     registerXEventListener(mGuildLogo, GuildLogo::DATA_EVENT, &MiniLocationInfo::onGuildLogo);
     registerXEventListener(find("uiBtSelect"), TOUCH_ACTION_EVENT, &MiniLocationInfo::onHover);
@@ -84,7 +84,6 @@ void MiniLocationInfo::listen() {
 
 void MiniLocationInfo::setID(int locationId) {
     unbind();
-    mGuildLogo->setVisible(false);
     mLocation = Location::find(locationId);
     if (!mLocation) {
         return;
@@ -108,6 +107,7 @@ void MiniLocationInfo::unbind() {
         former->setSelection(false);
     }
     setTarget(nullptr);
+    mGuildLogo->setGuildId(0);
     mArrivals.clear();
     mWaitingList->recycleContainer();
     while (mDeliveries->numChildren() > 0) {
@@ -124,7 +124,6 @@ void MiniLocationInfo::onDispose() {
     mLocation = nullptr;
     releaseXEventListeners(mWaitingList);
     kill(mWaitingList);
-    kill(mRouteBlock);
     WorldMarker::onDispose();
 }
 
@@ -176,35 +175,21 @@ void MiniLocationInfo::onGuildChange() {
 
 void MiniLocationInfo::showGuild() {
     const bool built = mLocation->level() > 0;
-    setVisible("uiImgGuild", built && mLocation->guildId() > 0);
-    if (!built) {
-        return;
-    }
-    mGuildLogo->setGuildId(mLocation->guildId());
-    if (mLocation->guildId() == 0) {
-        mGuildLogo->setVisible(false);
+    const int guildId = built ? mLocation->guildId() : 0;
+    setVisible("uiImgGuild", guildId > 0);
+    mGuildLogo->setGuildId(guildId);
+    if (built && guildId == 0) {
         paintBuilding(UNCLAIMED_PAINT);
     }
 }
 
 void MiniLocationInfo::onGuildLogo() {
-    // The logo of a former location may arrive late.
-    const bool current = mLocation && mLocation->level() > 0 && mLocation->guildId() == mGuildLogo->guildId();
-    mGuildLogo->setVisible(current);
-    if (current) {
-        paintBuilding(mGuildLogo->colors().back());
-    }
+    paintBuilding(mGuildLogo->colors().back());
 }
 
 void MiniLocationInfo::paintBuilding(std::uint32_t color) {
     if (Mesh3D* building = mLocation->meshContainer()) {
         building->setExtraColor(color);
-    }
-}
-
-void MiniLocationInfo::onRouteChanged() {
-    if (mLocation) {
-        showData();
     }
 }
 

@@ -70,7 +70,6 @@ private:
     void placeWaitingList();
     void onEarned(XEvent& event);
     void onHover(XTouchActionEvent& event);
-    void onRouteChanged();
 
     // MiniLocationInfoRoute.cpp
     void listenToRouteButtons();

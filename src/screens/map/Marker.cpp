@@ -27,7 +27,7 @@ void Marker::setPerspectiveScale(double depth) {
 
 void Marker::update() {
     const bool placed = mTarget != nullptr;
-    setVisible(placed);
+    setVisible(placed && inView());
     if (placed) {
         followTarget();
     } else if (isClosed()) {
@@ -36,10 +36,8 @@ void Marker::update() {
     VeskScreen::update();
 }
 
-void Marker::onDispose() {
-    mTarget = nullptr;
-    mCamera = nullptr;
-    VeskScreen::onDispose();
+bool Marker::inView() const {
+    return std::isnan(mVisibleReach) || mCamera->isFrustumVisible(*mTarget, mVisibleReach);
 }
 
 void Marker::followTarget() {

@@ -28,6 +28,9 @@ public:
     double perspectiveMaxScale() const { return mPerspectiveMaxScale; }
     void setPerspectiveMinScale(double scale) { mPerspectiveMinScale = scale; }
     void setPerspectiveMaxScale(double scale) { mPerspectiveMaxScale = scale; }
+    /// Hides the marker unless a box of this half size around its target is in view: beside the camera it would be
+    /// huge, and reach into the picture.
+    void setVisibleReach(double reach) { mVisibleReach = reach; }
 
     /// Where the target was seen last, in fractions of the canvas from its top left.
     Point screenPosition() const { return mScreenPosition; }
@@ -35,18 +38,18 @@ public:
     void update() override;
 
 protected:
-    void onDispose() override;
-
     std::shared_ptr<const V3D> mTarget;
     std::shared_ptr<Camera3D> mCamera;
 
 private:
+    bool inView() const;
     void followTarget();
 
     double mOffsetY = 0;
     double mPerspectiveScale = UNSET;
     double mPerspectiveMinScale = 0.1;
     double mPerspectiveMaxScale = 2;
+    double mVisibleReach = UNSET;
     Point mScreenPosition;
 };
 

@@ -27,7 +27,7 @@ void TurningModel::setUp() {
 
 void TurningModel::show(Ref<Mesh3D> model) {
     kill(mModel);
-    mModel = std::move(model);
+    mModel = registerObject(std::move(model));
     mHook->setExtraRenderer(mModel);
 }
 
@@ -37,10 +37,6 @@ void TurningModel::update() {
         mModel->base().identityOrientation();
         mModel->base().rotateUp(mDegrees);
     }
-}
-
-void TurningModel::onDispose() {
-    kill(mModel);
 }
 
 } // namespace quellan

@@ -19,7 +19,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     Weak<XRendererHook> mHook;

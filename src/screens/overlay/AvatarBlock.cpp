@@ -89,8 +89,7 @@ void AvatarBlock::bindAvatar() {
 }
 
 void AvatarBlock::listen() {
-    for (const EventType change :
-         {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_JOIN_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
+    for (const EventType change : {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
         registerXEventListener(GuildManager::instance(), change, &AvatarBlock::updateGuild);
     }
     registerXEventListener(profile(), ProfileManager::CHANGE_USER_NAME_EVENT, &AvatarBlock::updateName);
@@ -166,9 +165,6 @@ void AvatarBlock::onResourceChange(ResourceEvent& event) {
 
 void AvatarBlock::updateGuild() {
     const GuildManager& guild = GuildManager::instance();
-    if (!guild.hasGuild()) {
-        setVisible("uiGameOverlayGuildLogo", false);
-    }
     setVisible("uiImgCreateGuild", !guild.hasGuild());
     setPlainText("uiTxtGuild", guild.displayName());
     shortenToFit(findText("uiTxtGuild"));
@@ -250,17 +246,10 @@ void AvatarBlock::onFoundOrFind(int result) {
 }
 
 void AvatarBlock::openItemScreen(XButton& button, int slot) {
-    kill(mItemScreen);
-    mItemScreen = Root::addScreen(make<PlayerItemScreen>(&profile(), slot));
-    registerXEventListener(mItemScreen, SCREEN_CLOSED, &AvatarBlock::onItemScreenClosed);
+    XScreen* screen = Root::addScreen(make<PlayerItemScreen>(&profile(), slot));
+    registerXEventListener(screen, SCREEN_CLOSED, [this] { kill(mSlotMarker); });
     kill(mSlotMarker);
     mSlotMarker = button.addElement(*inlineLayout(R"(<image template="tSlotMarker"/>)"));
-}
-
-void AvatarBlock::onItemScreenClosed() {
-    kill(mSlotMarker);
-    releaseXEventListeners(mItemScreen);
-    mItemScreen = nullptr;
 }
 
 } // namespace quellan

@@ -52,11 +52,9 @@ private:
     void openGuild();
     void onFoundOrFind(int result);
     void openItemScreen(XButton& button, int slot);
-    void onItemScreenClosed();
 
     bool mArrangementInvalid = true;
     int mTickCount = 0;
-    Weak<XScreen> mItemScreen;
     Weak<XDisplayObject> mSlotMarker;
 };
 

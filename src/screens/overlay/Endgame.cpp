@@ -8,7 +8,6 @@ namespace quellan {
 void Endgame::setUp() {
     RankingScreen::setUp();
     WorldScene::get().setCameraTarget(ProfileManager::instance().homeColonyId());
-    rememberCameraTarget();
     load("Endgame.xml");
 }
 

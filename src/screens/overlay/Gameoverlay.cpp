@@ -2,7 +2,6 @@
 
 #include <fmt/core.h>
 
-#include <algorithm>
 #include <cmath>
 #include <string_view>
 #include <utility>
@@ -31,7 +30,6 @@
 #include "system/app/BaseApp.h"
 #include "system/app/BrowserUtil.h"
 #include "system/app/Stage.h"
-#include "system/clock/Countdown.h"
 #include "system/config/ConfigManager.h"
 #include "system/gamemode/GameModeManager.h"
 #include "system/math/MathUtil.h"
@@ -104,11 +102,6 @@ void Gameoverlay::onLoadComplete() {
     ClockManager::instance().addTickObject(this);
     onResize();
     welcomeBack();
-}
-
-void Gameoverlay::onDispose() {
-    kill(mPlusCountdown);
-    VeskScreen::onDispose();
 }
 
 void Gameoverlay::addBlocks() {

@@ -49,7 +49,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
 private:

@@ -40,8 +40,7 @@ void GuildMotto::onLoadComplete() {
     XScreen::onLoadComplete();
     setVisible(false);
     updateGuildMotto();
-    for (const EventType change :
-         {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_JOIN_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
+    for (const EventType change : {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
         registerXEventListener(GuildManager::instance(), change, &GuildMotto::updateGuildMotto);
     }
 }

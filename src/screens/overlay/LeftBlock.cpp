@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include <algorithm>
-#include <string_view>
 
 #include "enums/MessageTypePlayer.h"
 #include "game/chat/ChatManager.h"
@@ -80,7 +79,6 @@ void LeftBlock::onLoadComplete() {
     listen();
     updateFriendsButton();
     updateNewsButton();
-    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
     rearrange();
 }
 
@@ -154,15 +152,14 @@ void LeftBlock::addChannel(ChatChannel* channel, bool global) {
     if (!channel) {
         return;
     }
-    registerXEventListener(channel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &LeftBlock::updateChatBadges);
+    registerXEventListener(channel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &LeftBlock::updateChatButtons);
     if (Channels& channels = global ? mGlobalChannels : mPersonalChannels; !lists(channels, channel)) {
         channels.emplace_back(channel);
         if (mLeftBlockState == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
             as<ChatScreen>(panel())->addChannel(channel);
         }
     }
-    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
-    updateChatBadges();
+    updateChatButtons();
 }
 
 void LeftBlock::removeChannel(ChatChannel* channel) {
@@ -170,8 +167,7 @@ void LeftBlock::removeChannel(ChatChannel* channel) {
     for (Channels* channels : {&mGlobalChannels, &mPersonalChannels}) {
         std::erase_if(*channels, [&](const auto& listed) { return !listed || listed.get() == channel; });
     }
-    updateChatBadges();
-    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
+    updateChatButtons();
     setComState(STATE_NONE);
 }
 
@@ -190,7 +186,8 @@ void LeftBlock::onHomeColonyChange() {
     openChat(mColonyChatChannel);
 }
 
-void LeftBlock::updateChatBadges() {
+void LeftBlock::updateChatButtons() {
+    enableOption(STATE_PERSONAL_CHAT, !mPersonalChannels.empty());
     setVisible("uiChatNotification", hasUnread(mGlobalChannels));
     setVisible("uiImgPersonalChatNotification", hasUnread(mPersonalChannels));
 }

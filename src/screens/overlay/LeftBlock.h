@@ -46,7 +46,7 @@ private:
     void addFirstChannels();
     void listen();
     Ref<XScreen> makePanel(ComState panel) const;
-    void updateChatBadges();
+    void updateChatButtons();
     void updateFriendsButton();
     void updateNewsButton();
     void onNewChannel(XEvent& event);

@@ -25,11 +25,6 @@ void PhaseBlock::onLoadComplete() {
     XScreen::onLoadComplete();
 }
 
-void PhaseBlock::onDispose() {
-    kill(mCountdown);
-    XScreen::onDispose();
-}
-
 void PhaseBlock::onStateUpdate() {
     const StateManager& state = StateManager::instance();
     const bool endgame = state.endgame();

@@ -18,7 +18,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
 private:

@@ -1,7 +1,6 @@
 #include "screens/overlay/RightBlock.h"
 
 #include <string>
-#include <string_view>
 #include <utility>
 
 #include "game/data/TransporterView.h"

@@ -80,7 +80,7 @@ void Avatar::setPlayerId(int id) {
     mPlayerId = id;
     mCard = nullptr;
     scheduleBlink();
-    setVisible("uiAvatarGuildLogo", false);
+    bindGuildLogo();
     setVisible(false);
     if (id <= 0) {
         return;
@@ -111,10 +111,7 @@ void Avatar::applyCard(VCardPlayerData& card) {
     fillMissingParts();
     updateDisplay();
     setVisible(true);
-    if (mShowGuildLogo) {
-        bindGuildLogo();
-    }
-    setVisible("uiAvatarGuildLogo", mShowGuildLogo && mGuildId != 0);
+    bindGuildLogo();
     dispatchSimpleXEvent(PLAYER_DATA_EVENT, this);
 }
 
@@ -135,25 +132,18 @@ void Avatar::fillMissingParts() {
 }
 
 void Avatar::bindGuildLogo() {
-    if (auto* logo = find<GuildLogo>("uiAvatarGuildLogo")) {
-        registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
-        logo->setGuildId(mGuildId);
-    }
+    auto* logo = find<GuildLogo>("uiAvatarGuildLogo");
+    registerXEventListener(logo, GuildLogo::DATA_EVENT, &Avatar::onGuildData);
+    logo->setGuildId(mCard && mShowGuildLogo ? mGuildId : 0);
 }
 
 void Avatar::onGuildData(XEvent& event) {
-    // The emblem shows itself, though the avatar may have gone on to another player meanwhile.
-    auto* logo = event.subjectAs<GuildLogo>();
-    const bool current = mCard && logo->guildId() == mGuildId;
-    logo->setVisible(current && mShowGuildLogo);
-    if (current) {
-        dispatchSimpleXEvent(GUILD_DATA_EVENT, logo);
-    }
+    dispatchSimpleXEvent(GUILD_DATA_EVENT, event.subject);
 }
 
 void Avatar::setShowGuildLogo(bool show) {
     mShowGuildLogo = show;
-    setVisible("uiAvatarGuildLogo", show);
+    bindGuildLogo();
 }
 
 Value Avatar::avatarData() const {
@@ -274,12 +264,6 @@ void Avatar::update() {
         setVisible("uiImgAvatarEye", true);
     }
     XDisplayObject::update();
-}
-
-void Avatar::onDispose() {
-    mPlayerName.clear();
-    mCard = nullptr;
-    XDisplayObject::onDispose();
 }
 
 } // namespace quellan

@@ -63,9 +63,6 @@ public:
 
     void update() override;
 
-protected:
-    void onDispose() override;
-
 private:
     void onCardUpdate(XEvent& event);
     void applyCard(VCardPlayerData& card);

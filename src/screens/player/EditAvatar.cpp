@@ -3,7 +3,6 @@
 #include "game/profile/ProfileManager.h"
 #include "screens/player/Avatar.h"
 #include "screens/tools/ColorPalette.h"
-#include "system/UI/XButton.h"
 #include "system/network/NetRequest.h"
 
 #include <fmt/core.h>
@@ -100,13 +99,8 @@ void EditAvatar::switchSex() {
 }
 
 void EditAvatar::save() {
-    mAvatar->saveAvatar({this, [this](NetRequest& request) {
-                             if (request.succeeded()) {
-                                 close();
-                             } else {
-                                 onFailDefault(request);
-                             }
-                         }});
+    const auto onAnswer = [this](NetRequest& request) { request.succeeded() ? close() : onFailDefault(request); };
+    mAvatar->saveAvatar({this, onAnswer});
 }
 
 void EditAvatar::refresh() {

@@ -14,7 +14,6 @@
 #include "screens/player/PlayerInfo.h"
 #include "support/Numbered.h"
 #include "support/Text.h"
-#include "system/UI/XButton.h"
 #include "system/UI/events/XUITouchAction.h"
 
 namespace quellan {
@@ -35,13 +34,7 @@ int badgeOf(int rank) {
 } // namespace
 
 Ref<PlayerContainer> PlayerContainer::create(XLibrary* context, const Value& entry) {
-    Ref<PlayerContainer> row = getPoolContainer<PlayerContainer>();
-    if (!row) {
-        row = make<PlayerContainer>(context);
-    }
-    row->moveToContext(context);
-    row->setContainerData(entry);
-    return row;
+    return takeRow<PlayerContainer>(context, entry);
 }
 
 Value PlayerContainer::playerLink(int playerId) {
@@ -55,33 +48,23 @@ void PlayerContainer::setContainerData(const Value& entry) {
 
 void PlayerContainer::setPlayerId(int id) {
     mPlayerId = id;
-    clearCard();
-    VCardManager& cards = VCardManager::instance();
-    if (const VCardPlayerData* card = cards.getPlayerData(id)) {
-        showCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &PlayerContainer::onCardUpdate);
-    }
-}
-
-void PlayerContainer::clearCard() {
+    onClick("uiBtPlayer", [id] { Root::addScreen(make<PlayerInfo>(id)); });
     setVisible("uiPlayerBadge", false);
     setText("uiTxtName", "SID_NA");
     setText("uiTxtGuild", "SID_NA");
     findSafe("uiTxtName").setData({});
     findSafe("uiImgLeft").applyTemplate("tColorWhite");
     Avatar::applyOnlineState(find("uiImgOnline"), false, -INFINITE);
-    if (auto* avatar = find<Avatar>("uiAvatar")) {
-        avatar->setPlayerId(0);
-    }
+
+    auto* avatar = find<Avatar>("uiAvatar");
+    registerXEventListener(avatar, Avatar::PLAYER_DATA_EVENT, &PlayerContainer::onPlayerData);
+    registerXEventListener(avatar, Avatar::GUILD_DATA_EVENT, &PlayerContainer::onGuildData);
+    avatar->setShowOnlineState(false);
+    avatar->setPlayerId(id);
 }
 
-void PlayerContainer::onCardUpdate(XEvent& event) {
-    if (event.data.toInt() != mPlayerId) {
-        return;
-    }
+void PlayerContainer::onPlayerData() {
     if (const VCardPlayerData* card = VCardManager::instance().getPlayerData(mPlayerId)) {
-        clearCard();
         showCard(*card);
     }
 }
@@ -92,10 +75,8 @@ void PlayerContainer::showCard(const VCardPlayerData& card) {
     setBestRank(card.bestRank());
     Avatar::applyOnlineState(find("uiImgOnline"), card.online(), card.lastOnline());
     findSafe("uiImgLeft").applyTemplate(mPlayerId == ProfileManager::instance().id() ? "tColorGold" : "tColorWhite");
-    if (auto* avatar = find<Avatar>("uiAvatar")) {
-        registerXEventListener(avatar, Avatar::GUILD_DATA_EVENT, &PlayerContainer::onGuildData);
-        avatar->setPlayerId(mPlayerId);
-        avatar->setShowOnlineState(false);
+    if (card.guildId() == 0) {
+        setText("uiTxtGuild", "SID_NA");
     }
 }
 
@@ -124,14 +105,6 @@ void PlayerContainer::onTouchAction(const XUITouchAction& action, bool notifyPar
         findSafe("uiBtPlayer").onTouchAction(action, /*notifyParent=*/false);
     }
     XContainer::onTouchAction(action, notifyParent);
-}
-
-void PlayerContainer::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtPlayer") {
-        Root::addScreen(make<PlayerInfo>(mPlayerId));
-    } else {
-        XContainer::onButtonClick(button);
-    }
 }
 
 } // namespace quellan

@@ -34,7 +34,6 @@ public:
     void setBestRank(int rank);
     void setTextLimited(std::string_view element, std::string_view text, std::size_t limit = NAME_LIMIT);
 
-    void onButtonClick(XButton& button) override;
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
 
 protected:
@@ -44,8 +43,7 @@ protected:
     virtual void showCard(const VCardPlayerData& card);
 
 private:
-    void clearCard();
-    void onCardUpdate(XEvent& event);
+    void onPlayerData();
     void onGuildData(XEvent& event);
 
     int mPlayerId = 0;

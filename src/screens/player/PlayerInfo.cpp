@@ -189,35 +189,22 @@ void PlayerInfo::removeFriend(XButton& button) {
     }
 }
 
-/// Asks again for details that have failed to load.
-bool PlayerInfo::checkRank() {
-    if (!mRankIsCurrent) {
-        requestDetails();
-    }
-    return mRankIsCurrent;
-}
-
 void PlayerInfo::promote() {
-    if (!checkRank()) {
-        return;
-    }
     const Callback<> send{this, [this] { GuildManager::instance().promote(mPlayerId, this); }};
-    if (mGuildRank == GuildRank::DEPUTY) {
-        addChild(PopUp::createOkPopUp("SID_BTN_PROMOTE", translate("SID_PROMOTE_TO_MASTER", {mPlayerName}),
-                                      PopUp::whenConfirmed(send), "bt_round_white_guildupgrade"));
-    } else {
-        send();
-    }
+    changeRank(send, GuildRank::DEPUTY, "SID_BTN_PROMOTE", "SID_PROMOTE_TO_MASTER", "bt_round_white_guildupgrade");
 }
 
 void PlayerInfo::demote() {
-    if (!checkRank()) {
-        return;
-    }
     const Callback<> send{this, [this] { GuildManager::instance().demote(mPlayerId, this); }};
-    if (mGuildRank == GuildRank::MEMBER) {
-        addChild(PopUp::createOkPopUp("SID_BTN_DEMOTE", translate("SID_KICK_FROM_GUILD", {mPlayerName}),
-                                      PopUp::whenConfirmed(send), "bt_round_white_guildfire"));
+    changeRank(send, GuildRank::MEMBER, "SID_BTN_DEMOTE", "SID_KICK_FROM_GUILD", "bt_round_white_guildfire");
+}
+
+void PlayerInfo::changeRank(const Callback<>& send, GuildRank askedFrom, std::string_view title,
+                            std::string_view question, std::string_view icon) {
+    if (!mRankIsCurrent) {
+        requestDetails(); // They have failed to load.
+    } else if (mGuildRank == askedFrom) {
+        addChild(PopUp::createOkPopUp(title, translate(question, {mPlayerName}), PopUp::whenConfirmed(send), icon));
     } else {
         send();
     }

@@ -42,9 +42,11 @@ private:
     void toggleIgnore();
     void addFriend(XButton& button);
     void removeFriend(XButton& button);
-    bool checkRank();
     void promote();
     void demote();
+    /// Asks first about a player of that rank, for whom the step is a grave one.
+    void changeRank(const Callback<>& send, GuildRank askedFrom, std::string_view title, std::string_view question,
+                    std::string_view icon);
     void onRequestStart(NetRequest& request) override;
     void onRequestFinished(NetRequest& request) override;
     void invite(XButton& button);

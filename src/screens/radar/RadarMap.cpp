@@ -30,14 +30,16 @@ void RadarMap::setUp() {
 
 void RadarMap::onLoadComplete() {
     VeskScreen::onLoadComplete();
-    mLayer = Root::existing() ? Root::existing()->find("uiRadarContainer") : nullptr;
+    mLayer = Root::instance().find("uiRadarContainer");
     findSafe("uiMapContainer").addChild(make<MiniMap>());
     refresh();
 }
 
 void RadarMap::onDispose() {
     killArray(mMarkers);
-    showRing(false);
+    if (mLayer) {
+        mLayer->releaseRenderer();
+    }
     VeskScreen::onDispose();
 }
 
@@ -81,7 +83,11 @@ void RadarMap::refresh() {
         return;
     }
     showGood();
-    showRing(hasGood());
+    if (!hasGood()) {
+        mLayer->releaseRenderer();
+    } else if (!mLayer->renderer()) {
+        mLayer->setRenderer(make<CircleRenderer>());
+    }
     findSafe("uiImgRadar").setVisible("uiBtClose", hasGood());
     setCheck("uiChkBuilt", mBuiltOnly);
     setCheck("uiChkConnected", mConnectedOnly);
@@ -101,14 +107,6 @@ void RadarMap::showGood() {
     }
 }
 
-void RadarMap::showRing(bool shown) {
-    if (mLayer && !shown) {
-        mLayer->releaseRenderer();
-    } else if (mLayer && !mLayer->renderer()) {
-        mLayer->setRenderer(make<CircleRenderer>());
-    }
-}
-
 bool RadarMap::matches(const Location& location) const {
     return (mShowOut ? location.isOutputGood(mGoodType) : location.isInputGood(mGoodType)) && location.phaseOk() &&
            (!mBuiltOnly || location.level() > 0) && (!mConnectedOnly || location.isAccessible());
@@ -116,7 +114,7 @@ bool RadarMap::matches(const Location& location) const {
 
 void RadarMap::refreshMarkers() {
     killArray(mMarkers);
-    if (!mLayer || !hasGood()) {
+    if (!hasGood()) {
         return;
     }
     for (WorldEntity* entity : EntityManager::instance().entities()) {

@@ -39,7 +39,6 @@ private:
     void refresh();
     void showGood();
     void showSide();
-    void showRing(bool shown);
     void refreshMarkers();
 
     GoodType mGoodType{};

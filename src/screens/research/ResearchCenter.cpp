@@ -10,19 +10,13 @@ void ResearchCenter::setUp() {
     ResearchInfo::setUp();
     onClick("uiBtPrevious", [this] { ResearchRenderer::instance().showEra(mPhase - 1); });
     onClick("uiBtNext", [this] { ResearchRenderer::instance().showEra(mPhase + 1); });
-    load("ResearchCenter.xml");
-}
-
-void ResearchCenter::onLoadComplete() {
-    ResearchInfo::onLoadComplete();
     registerXEventListener(StateManager::instance(), StateManager::NEW_ERA, &ResearchCenter::updateDisplay);
+    load("ResearchCenter.xml");
 }
 
 void ResearchCenter::setPhase(int era) {
     mPhase = era;
-    if (screenLoaded()) {
-        updateDisplay();
-    }
+    updateDisplay();
 }
 
 void ResearchCenter::updateDisplay() {

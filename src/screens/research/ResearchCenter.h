@@ -18,7 +18,6 @@ public:
 
 protected:
     void setUp() override;
-    void onLoadComplete() override;
 
 private:
     int mPhase = 0;

@@ -7,10 +7,6 @@ namespace quellan {
 ResearchConnectionRenderer::ResearchConnectionRenderer(ResearchNode* owner, ResearchNode* before)
     : SpriteRenderer("compress/3D_line_orange.atf"), mNode1(owner), mNode2(before) {}
 
-ResearchNode* ResearchConnectionRenderer::node2() const {
-    return mNode2;
-}
-
 void ResearchConnectionRenderer::setWidth(double width) {
     mWidth = width;
     setColor((color() & 0xFFFFFF) | (width < 1 ? 0x7F000000 : 0xFF000000));

@@ -12,7 +12,7 @@ public:
     ResearchConnectionRenderer(ResearchNode* owner, ResearchNode* before);
 
     /// The node before.
-    ResearchNode* node2() const;
+    ResearchNode* node2() const { return mNode2; }
     /// Half the width. A band below 1 is also dimmed.
     void setWidth(double width);
 

@@ -14,7 +14,6 @@ namespace quellan {
 namespace {
 
 constexpr double DEPTH_OF_FULL_SIZE = 34;
-/// A marker is shown while a box of this half size around its node is in view.
 constexpr double VISIBLE_REACH = 2;
 constexpr double MODEL_DEGREES_PER_MILLISECOND = 0.01;
 
@@ -26,8 +25,9 @@ void ResearchInfo::setUp() {
     Marker::setUp();
     setCamera(ResearchRenderer::instance().cameraController().camera());
     setPerspectiveScale(DEPTH_OF_FULL_SIZE);
+    setVisibleReach(VISIBLE_REACH);
     disableTransitions();
-    onClick("uiBtResearch", &ResearchInfo::research);
+    onClick("uiBtResearch", [this](XButton& button) { mTech->research(&button); });
 }
 
 void ResearchInfo::onLoadComplete() {
@@ -39,13 +39,8 @@ void ResearchInfo::onLoadComplete() {
     connectHook();
 }
 
-void ResearchInfo::onDispose() {
-    kill(mMesh);
-    Marker::onDispose();
-}
-
 void ResearchInfo::setMesh3D(Ref<Mesh3D> mesh) {
-    mMesh = std::move(mesh);
+    mMesh = registerObject(std::move(mesh));
     connectHook();
 }
 
@@ -74,17 +69,6 @@ void ResearchInfo::updateDisplay() {
     setVisible("uiBtResearch", !researched && mTech->researchable());
     setVisible("uiTxtResearchPoints", !researched);
     setVisible("uiImgLock", !researched);
-}
-
-void ResearchInfo::research(XButton& button) {
-    mTech->research(&button);
-}
-
-void ResearchInfo::update() {
-    Marker::update();
-    if (visible() && !mCamera->isFrustumVisible(*mTarget, VISIBLE_REACH)) {
-        setVisible(false);
-    }
 }
 
 } // namespace quellan

@@ -6,7 +6,6 @@ namespace quellan {
 
 class Mesh3D;
 class Tech;
-class XButton;
 
 /// The base of the markers over the tech tree: it shows a tech's progress, invests in it, and draws its model.
 class ResearchInfo : public Marker {
@@ -17,11 +16,9 @@ public:
     /// Drawn by the layout's "uiHook", and disposed with the marker.
     void setMesh3D(Ref<Mesh3D> mesh);
     virtual void updateDisplay();
-    void update() override;
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
     Weak<Tech> mTech;
@@ -29,7 +26,6 @@ protected:
 private:
     void connectHook();
     void placeModel();
-    void research(XButton& button);
 
     Ref<Mesh3D> mMesh;
 };

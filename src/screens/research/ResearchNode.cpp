@@ -17,7 +17,6 @@
 #include "screens/research/ResearchUpgrade.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
-#include "system/gfx/mesh/MeshRenderer.h"
 #include "system/load/LoadingManager.h"
 #include "system/utils/Utils.h"
 
@@ -56,7 +55,8 @@ ResearchNode::ResearchNode(int techId, std::uint32_t color, ResearchView* view)
 
 void ResearchNode::setUp() {
     RenderObject::setUp();
-    mCircle = make<SpriteRenderer>(mCenter ? "compress/techtree_center_colorcode.atf" : "compress/dotted_circle.atf");
+    mCircle = registerObject(
+        make<SpriteRenderer>(mCenter ? "compress/techtree_center_colorcode.atf" : "compress/dotted_circle.atf"));
     addRenderChild(mCircle);
     setSize(mSize);
     setColor(mColor);
@@ -72,20 +72,11 @@ void ResearchNode::addMarker() {
     if (mCenter) {
         mResearchInfo = &screen.showCenter(mTechId / IDS_PER_ERA);
     } else if (mTech->transporter() != 0) {
-        mResearchInfo = screen.nodeContainer().addChild(make<ResearchTransporter>(mTech.get()));
+        mResearchInfo = screen.nodeContainer().addChild(registerObject(make<ResearchTransporter>(mTech.get())));
     } else {
-        mResearchInfo = screen.nodeContainer().addChild(make<ResearchUpgrade>(mTech.get()));
+        mResearchInfo = screen.nodeContainer().addChild(registerObject(make<ResearchUpgrade>(mTech.get())));
     }
     mResearchInfo->setTarget(mPos);
-}
-
-void ResearchNode::onDispose() {
-    if (!mCenter && mResearchInfo) {
-        mResearchInfo->dispose();
-    }
-    kill(mCircle);
-    killArray(mConnections);
-    RenderObject::onDispose();
 }
 
 void ResearchNode::build() {
@@ -123,19 +114,11 @@ bool ResearchNode::isDrawnBy(const ResearchNode& node) const {
 }
 
 void ResearchNode::onNodeConnected(ResearchNode& parent) {
-    const auto band = make<ResearchConnectionRenderer>(this, &parent);
+    const auto band = registerObject(make<ResearchConnectionRenderer>(this, &parent));
     band->setColor(mColor);
     band->setAlpha(BAND_GLOW);
     addRenderChild(band);
     mConnections.push_back(band);
-}
-
-Tech* ResearchNode::tech() const {
-    return mTech;
-}
-
-ResearchInfo* ResearchNode::researchInfo() const {
-    return mResearchInfo;
 }
 
 void ResearchNode::setColor(std::uint32_t color) {

@@ -32,8 +32,8 @@ public:
     void addNode(ResearchNode& node);
     void onNodeConnected(ResearchNode& parent);
 
-    Tech* tech() const;
-    ResearchInfo* researchInfo() const;
+    Tech* tech() const { return mTech; }
+    ResearchInfo* researchInfo() const { return mResearchInfo; }
     const V3D& pos() const { return *mPos; }
     /// 0xAARRGGBB, of the circle and the bands.
     std::uint32_t color() const { return mColor; }
@@ -50,7 +50,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void addMarker();

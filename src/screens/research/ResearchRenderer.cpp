@@ -29,7 +29,8 @@ constexpr double ROOT_SIZE = 6;
 
 void ResearchRenderer::setUp() {
     SceneRenderer::setUp();
-    mCameraController = make<CameraController>(0, 0, 0, CAMERA_PITCH, std::make_shared<PerspectiveCamera>());
+    mCameraController =
+        registerObject(make<CameraController>(0, 0, 0, CAMERA_PITCH, std::make_shared<PerspectiveCamera>()));
     CameraController& rig = *mCameraController;
     rig.setMinDistance(MIN_DISTANCE);
     rig.setMaxDistance(MAX_DISTANCE);
@@ -87,10 +88,6 @@ ResearchNode* ResearchRenderer::getNode(int techId, std::uint32_t color) {
     return node;
 }
 
-ResearchScreen* ResearchRenderer::screen() const {
-    return mResearchScreen;
-}
-
 void ResearchRenderer::unload() {
     killArray(mNodes);
     kill(mResearchScreen);
@@ -101,7 +98,6 @@ void ResearchRenderer::unload() {
 
 void ResearchRenderer::onDispose() {
     unload();
-    mCameraController->dispose();
     SceneRenderer::onDispose();
 }
 

@@ -27,7 +27,7 @@ public:
     /// Made on first use, in the given colour. Null outside a visit, and for a tech that does not exist.
     ResearchNode* getNode(int techId, std::uint32_t color = ResearchNode::WHITE);
     const std::map<int, Ref<ResearchNode>>& nodes() const { return mNodes; }
-    ResearchScreen* screen() const;
+    ResearchScreen* screen() const { return mResearchScreen; }
     CameraController& cameraController() const { return *mCameraController; }
 
 protected:

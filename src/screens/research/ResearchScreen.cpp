@@ -7,7 +7,6 @@
 #include "game/research/ResearchView.h"
 #include "screens/ShortInfo.h"
 #include "screens/research/ResearchCenter.h"
-#include "system/UI/XText.h"
 #include "system/clock/Countdown.h"
 
 namespace quellan {
@@ -20,6 +19,7 @@ void ResearchScreen::setUp() {
     disableTransitions();
     mNodeContainer = addElement(*templateLayout("tGroup"));
     mNodeContainer->setInScene(true);
+    mCenter = mNodeContainer->addChild(make<ResearchCenter>());
     load("Research.xml");
 }
 
@@ -34,21 +34,13 @@ void ResearchScreen::onLoadComplete() {
 }
 
 ResearchCenter& ResearchScreen::showCenter(int era) {
-    if (!mCenter) {
-        mCenter = mNodeContainer->addChild(make<ResearchCenter>());
-    }
     mCenter->setPhase(era);
     return *mCenter;
 }
 
-void ResearchScreen::onDispose() {
-    kill(mCountdown);
-    VeskScreen::onDispose();
-}
-
 void ResearchScreen::restartCountdown() {
     kill(mCountdown);
-    mCountdown = make<Countdown>(mResearch->nextRP(), true, findText("uiNextResearchCountdown"));
+    mCountdown = registerObject(make<Countdown>(mResearch->nextRP(), true, findText("uiNextResearchCountdown")));
     registerXEventListener(mCountdown, Countdown::TICK_FINISHED_EVENT, &ResearchScreen::refresh);
 }
 

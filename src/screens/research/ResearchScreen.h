@@ -24,7 +24,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void onLoadComplete() override;
 
 private:

@@ -1,10 +1,5 @@
 #include "screens/research/ResearchTransporter.h"
 
-#include <fmt/core.h>
-
-#include <string>
-#include <string_view>
-
 #include "game/data/TransporterView.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
@@ -12,25 +7,11 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/EntityManager.h"
+#include "screens/location/EconomyDisplay.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
-#include "system/utils/Utils.h"
 
 namespace quellan {
-namespace {
-
-std::string statText(TransporterAttributeType attribute, double value) {
-    switch (attribute) {
-        case TransporterAttributeType::SPEED:
-            return Loca::speed(value * TransporterTypes::speedFactor());
-        case TransporterAttributeType::CAPACITY:
-            return Loca::amount(value);
-        default:
-            return Loca::percentage(100 * value);
-    }
-}
-
-} // namespace
 
 ResearchTransporter::ResearchTransporter(Tech* tech) : ResearchInfo(tech), mTransporterType(tech->transporter()) {}
 
@@ -50,7 +31,6 @@ void ResearchTransporter::onLoadComplete() {
 }
 
 void ResearchTransporter::updateDisplay() {
-    using enum TransporterAttributeType;
     const int type = mTransporterType;
     const GoodGroupType group = TransporterTypes::getGroupType(type);
     const Colony* home = EntityManager::instance().getColony(ProfileManager::instance().homeColonyId());
@@ -62,26 +42,8 @@ void ResearchTransporter::updateDisplay() {
     setText("uiTxtPrice", Loca::currency(TransporterTypes::getCosts(type)));
     setText("uiTxtStart", home ? home->name() : "");
     setText("uiTxtAmount", translate("SID_OWNED", {TransporterManager::instance().getTransporterAmount(type)}));
-    for (const TransporterAttributeType attribute : {SPEED, CAPACITY, EFFICIENCY, RELIABILITY}) {
-        showStat(attribute);
-    }
+    showAttributes(*this, type);
     ResearchInfo::updateDisplay();
-}
-
-void ResearchTransporter::showStat(TransporterAttributeType attribute) {
-    const double base = TransporterTypes::getBaseAttrib(mTransporterType, attribute);
-    const double now = base + TransporterTypes::getResearchBonus(mTransporterType, attribute);
-    const double best = base + TransporterTypes::getResearchBonus(mTransporterType, attribute, false);
-    const double full = TransporterTypes::getMaxAttrib(attribute);
-
-    XDisplayObject& row = findSafe(fmt::format("ui{}", enumName(attribute)));
-    const auto setBar = [&](std::string_view name, double value) {
-        row.findSafe(name).setRelativeWidth(full > 0 ? Utils::fClamp(value / full, 0, 1) : 0);
-    };
-    row.setText("uiTxtValue", statText(attribute, now));
-    setBar("uiImgProgress1", base);
-    setBar("uiImgProgress2", now);
-    setBar("uiImgProgress3", best);
 }
 
 void ResearchTransporter::buy(XButton& button) {

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "enums/TransporterAttributeType.h"
 #include "screens/research/ResearchInfo.h"
 
 namespace quellan {
@@ -20,7 +19,6 @@ protected:
     void onLoadComplete() override;
 
 private:
-    void showStat(TransporterAttributeType attribute);
     void buy(XButton& button);
 
     int mTransporterType;

@@ -12,7 +12,11 @@ public:
     std::string_view className() const override { return "screens.stats::Ranking"; }
 
 protected:
-    void setUp() override;
+    void setUp() override {
+        RankingScreen::setUp();
+        block();
+        load("Ranking.xml");
+    }
 };
 
 } // namespace quellan

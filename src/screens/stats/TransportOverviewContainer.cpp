@@ -8,7 +8,6 @@
 #include "game/world/WorldScene.h"
 #include "game/world/entities/Factory.h"
 #include "screens/guild/GuildLogo.h"
-#include "system/UI/XList.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -58,9 +57,7 @@ void TransportOverviewContainer::updateDisplay() {
         showLoads(*area);
     }
     showUnloads(findSafe("uiContentUnload"));
-    auto* logo = find<GuildLogo>("uiIconGuild");
-    logo->setVisible(false);
-    logo->setGuildId(mLocation->guildId());
+    find<GuildLogo>("uiIconGuild")->setGuildId(mLocation->guildId());
 }
 
 void TransportOverviewContainer::showLoads(XDisplayObject& area) {
@@ -97,9 +94,7 @@ XDisplayObject& TransportOverviewContainer::addGood(XDisplayObject& area, std::s
     element.setY(line * mLineHeight);
     if (const double needed = (line + 1) * mLineHeight; needed > height()) {
         setHeight(needed);
-        if (XList* list = parentList()) {
-            list->invalidateContainer();
-        }
+        invalidateRow();
     }
 
     element.setImage("uiImgIcon", GoodUtils::getIcon(good));

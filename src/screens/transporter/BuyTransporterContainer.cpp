@@ -1,7 +1,5 @@
 #include "screens/transporter/BuyTransporterContainer.h"
 
-#include <string>
-
 #include "game/Notices.h"
 #include "game/data/TransporterReplacement.h"
 #include "game/data/TransporterView.h"
@@ -15,33 +13,13 @@
 #include "game/world/entities/Transporter.h"
 #include "screens/GameModes.h"
 #include "screens/Root.h"
+#include "screens/location/EconomyDisplay.h"
 #include "screens/mtx/LostAndFound.h"
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
-
-namespace {
-
-using Attribute = TransporterAttributeType;
-
-std::string attributeText(Attribute attribute, double value) {
-    switch (attribute) {
-        case Attribute::SPEED:
-            return Loca::speed(value * TransporterTypes::speedFactor());
-        case Attribute::CAPACITY:
-            return Loca::amount(value);
-        default:
-            return Loca::percentage(value * 100);
-    }
-}
-
-void openLottery() {
-    Root::addScreen(make<LostAndFound>());
-}
-
-} // namespace
 
 BuyTransporterContainer::BuyTransporterContainer(XLibrary* screen, int colonyId, int type, Transporter* toReplace)
     : XContainer(screen, templateLayout(TransporterTypes::isBonus(type) ? "tBonusContainer" : "tContainer")),
@@ -67,10 +45,7 @@ void BuyTransporterContainer::setUp() {
     setImage("uiImgPackageIcon", TransporterTypes::getTransporterIcon(mType));
     setImage("uiImgBonusIcon", GoodUtils::getGroupIcon(group));
     setText("uiTxtType", numbered("SID_TT_TRANSPORTER_TYPE", enumValue(group)));
-    for (const Attribute attribute :
-         {Attribute::SPEED, Attribute::CAPACITY, Attribute::RELIABILITY, Attribute::EFFICIENCY}) {
-        showAttribute(attribute);
-    }
+    showAttributes(*this, mType);
     showResearch();
     showOffer();
     for (const EventType change : {TransporterView::NEW_TRANSPORTER, TransporterView::REMOVED_TRANSPORTER}) {
@@ -79,7 +54,7 @@ void BuyTransporterContainer::setUp() {
     registerXEventListener(TransporterReplacement::instance(), TransporterReplacement::FINISHED_EVENT,
                            &BuyTransporterContainer::showOffer);
     onClick("uiBtBuyThisTransporter", &BuyTransporterContainer::onBuyPressed);
-    onClick("uiBtLostAndFound", [] { openLottery(); });
+    onClick("uiBtLostAndFound", [] { Root::addScreen(make<LostAndFound>()); });
 }
 
 void BuyTransporterContainer::showOffer() {
@@ -126,21 +101,6 @@ void BuyTransporterContainer::showResearch() {
     }
     setText("uiTxtResearch", Loca::translate("SID_X_OF_Y", {invested, needed}));
     setVisible("uiImgResearch", needed > 0);
-}
-
-void BuyTransporterContainer::showAttribute(Attribute attribute) {
-    const double base = TransporterTypes::getBaseAttrib(mType, attribute);
-    const double reached = base + TransporterTypes::getResearchBonus(mType, attribute);
-    const double possible = base + TransporterTypes::getResearchBonus(mType, attribute, false);
-    const double longest = TransporterTypes::getMaxAttrib(attribute);
-    const bool bonus = TransporterTypes::isBonus(mType);
-
-    XDisplayObject& block = findSafe("ui" + std::string(enumName(attribute)));
-    block.setText("uiTxtValue", attributeText(attribute, reached));
-    int number = 0;
-    for (const double value : {bonus ? 0 : base, bonus ? 0 : reached, possible}) {
-        block.findSafe(numbered("uiImgProgress", ++number)).setRelativeWidth(longest > 0 ? value / longest : 0);
-    }
 }
 
 void BuyTransporterContainer::onBuyPressed(XButton& button) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "enums/TransporterAttributeType.h"
 #include "system/UI/XContainer.h"
 
 namespace quellan {
@@ -27,7 +26,6 @@ private:
     void showRegularOffer();
     void showBonusOffer();
     void showResearch();
-    void showAttribute(TransporterAttributeType attribute);
     void onBuyPressed(XButton& button);
     void replace();
 

@@ -17,6 +17,7 @@
 #include "screens/TextFitting.h"
 #include "screens/location/EconomyDisplay.h"
 #include "support/Numbered.h"
+#include "system/UI/PooledRow.h"
 #include "system/UI/XImage.h"
 #include "system/locale/Loca.h"
 #include "system/utils/Utils.h"
@@ -52,13 +53,7 @@ void endRouteEditing() {
 } // namespace
 
 Ref<TransporterContainer> TransporterContainer::create(XLibrary* context, Transporter& transporter) {
-    Ref<TransporterContainer> row = getPoolContainer<TransporterContainer>();
-    if (!row) {
-        row = make<TransporterContainer>(context);
-    }
-    row->moveToContext(context);
-    row->setContainerData(transporter);
-    return row;
+    return takeRow<TransporterContainer>(context, transporter);
 }
 
 TransporterContainer::TransporterContainer(XLibrary* context, std::string_view rowTemplate)
@@ -102,8 +97,7 @@ void TransporterContainer::updateData() {
     }
     const Transporter& transporter = *mTransporter;
     applyTemplate(transporter.transporterActive() ? "tNormalColor" : "tHalfBright");
-    setPlainText("uiTxtName", transporter.name());
-    shortenToFit(findText("uiTxtName"));
+    showShortened(*this, "uiTxtName", transporter.name());
     setText("uiTxtRevenue", Loca::currency(transporter.profitHour()));
     setText("uiTxtCondition", Loca::percentage(transporter.condition()));
     showTendency(transporter.profitTendency());

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/Notices.h"
@@ -13,6 +14,7 @@
 #include "game/profile/ProfileManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/utils/GoodUtils.h"
+#include "game/world/data/TrackManager.h"
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/ChatLink.h"
@@ -28,7 +30,6 @@
 #include "system/UI/XButton.h"
 #include "system/UI/XRendererHook.h"
 #include "system/dwh/TrackingManager.h"
-#include "system/gfx/mesh/Mesh3D.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -79,12 +80,12 @@ void TransporterSelector::setID(int transporterId) {
 }
 
 void TransporterSelector::close() {
-    mTracks.clear();
+    unhighlightRoute();
     BaseSelector::close();
 }
 
 void TransporterSelector::onDispose() {
-    mTracks.clear();
+    unhighlightRoute();
     BaseSelector::onDispose();
 }
 
@@ -96,8 +97,7 @@ void TransporterSelector::onDataUpdate() {
     XDisplayObject& nameBlock = findSafe("uiNameBlock");
     nameBlock.setData(chatLink(ChatDataTypes::TRANSPORTER, shown->id()));
     nameBlock.setText("uiTxtType", shown->typeName());
-    nameBlock.setPlainText("uiTxtName", shown->name());
-    shortenToFit(nameBlock.findText("uiTxtName"));
+    showShortened(nameBlock, "uiTxtName", shown->name());
 
     setVisible("uiSell", !shown->isBonus());
     setVisible("uiImgBoosted", shown->boost());
@@ -116,10 +116,22 @@ void TransporterSelector::onDataUpdate() {
 }
 
 void TransporterSelector::highlightRoute() {
-    mTracks.clear();
+    unhighlightRoute();
     const std::vector<RouteStop>& stops = transporter()->stops();
     for (std::size_t i = 0; i < stops.size(); ++i) {
-        mTracks.addTrack(stops[i].locationId, stops[(i + 1) % stops.size()].locationId);
+        const int next = stops[(i + 1) % stops.size()].locationId;
+        if (Track* track = TrackManager::instance().getTrack(stops[i].locationId, next)) {
+            track->setHighlight(true);
+            mHighlightedTracks.emplace_back(track);
+        }
+    }
+}
+
+void TransporterSelector::unhighlightRoute() {
+    for (const Weak<Track>& track : std::exchange(mHighlightedTracks, {})) {
+        if (track) {
+            track->setHighlight(false);
+        }
     }
 }
 

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "screens/map/BaseSelector.h"
-#include "screens/transporter/route/HighlightedTracks.h"
 
 namespace quellan {
 
+class Track;
 class Transporter;
 class TransporterItemScreen;
 class TurningModel;
@@ -34,6 +35,7 @@ protected:
 
 private:
     void highlightRoute();
+    void unhighlightRoute();
     void showSpeed();
     void showLeg();
     void showLoad();
@@ -48,7 +50,7 @@ private:
 
     Ref<TurningModel> mModel;
     Weak<TransporterItemScreen> mItemScreen;
-    HighlightedTracks mTracks;
+    std::vector<Weak<Track>> mHighlightedTracks;
 };
 
 } // namespace quellan

@@ -7,7 +7,6 @@
 #include "game/world/entities/Transporter.h"
 #include "screens/player/PlayerContainer.h"
 #include "screens/transporter/TransporterContainer.h"
-#include "system/UI/XList.h"
 #include "system/clock/ClockManager.h"
 #include "system/utils/Utils.h"
 
@@ -62,9 +61,7 @@ void TransporterWatchContainer::stackRows() {
     }
     mStackedRows = mHook->numChildren();
     setHeight(MIN_HEIGHT + (mHook->visible() ? stacked : 0));
-    if (XList* list = parentList()) {
-        list->invalidateContainer();
-    }
+    invalidateRow();
 }
 
 void TransporterWatchContainer::toggleFold() {

@@ -66,10 +66,9 @@ void BaseTutorial::check() {
     }
     const int pressed = isPressAtWork() ? TutorialManager::instance().bestStep() : 0;
     const auto marks = [&](const Ref<TutorialStep>& step) {
-        return mSolved || step->step() == pressed || tryToMark(*step);
+        return step->step() == pressed || tryToMark(*step) || mSolved; // Looking for a target may solve the tutorial.
     };
-    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || mSolved ||
-        tryToMark(*make<LeaveSceneStep>(mTutorialId))) {
+    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || tryToMark(*make<LeaveSceneStep>(mTutorialId))) {
         mIdleChecks = 0;
     } else {
         waitForTarget();
@@ -103,8 +102,7 @@ bool BaseTutorial::isPressAtWork() {
 
 bool BaseTutorial::tryToMark(TutorialStep& step) {
     XDisplayObject* target = step.target();
-    // Looking for a target may solve the tutorial.
-    const bool applies = target && target->visible() && target->enabled() && !mSolved;
+    const bool applies = target && target->visible() && target->enabled();
     if (applies) {
         mark(step, *target);
     }
@@ -112,10 +110,7 @@ bool BaseTutorial::tryToMark(TutorialStep& step) {
 }
 
 void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {
-    if (const Weak<XButton> button = as<XButton>(&target)) {
-        releaseXEventListeners(button);
-        registerXEventListener(button, XButton::PRESSED_EVENT, [this, button] { onTargetPressed(*button); });
-    }
+    registerXEventListener(as<XButton>(&target), XButton::PRESSED_EVENT, &BaseTutorial::onTargetPressed);
     setStep(step.step());
     TutorialMarker& shown = *Root::addTutorial(Ref<TutorialMarker>(&marker()));
     shown.setTutorialTarget(&target);
@@ -124,9 +119,9 @@ void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {
     shown.setTutorialText(step.text());
 }
 
-void BaseTutorial::onTargetPressed(XDisplayObject& button) {
+void BaseTutorial::onTargetPressed(XEvent& press) {
     TutorialManager::instance().setBestStep(mStep);
-    releaseXEventListeners(&button);
+    releaseXEventListeners(press.target);
     removeMarker();
     mLastRequestBeforePress = ServerManager::instance().lastRequestId();
 }

@@ -61,7 +61,7 @@ private:
     bool tryToMark(TutorialStep& step);
     void mark(const TutorialStep& step, XDisplayObject& target);
     /// A button that is or was a step's target has been pressed. Its own action follows.
-    void onTargetPressed(XDisplayObject& button);
+    void onTargetPressed(XEvent& press);
     /// The server has yet to answer what the press has sent. Until then no earlier step is marked, which might undo it.
     bool isPressAtWork();
     /// No step applies.

@@ -1,7 +1,10 @@
 #include "screens/tutorial/TED.h"
 
+#include <algorithm>
+#include <iterator>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
@@ -18,6 +21,40 @@ namespace quellan {
 namespace {
 
 constexpr int TICKS_BEFORE_ALERT = 15;
+
+/// The sprites in the speech bubble.
+constexpr std::pair<Tutorial, std::string_view> ICONS[] = {
+    {Tutorial::FREE_LOTTERY, "bt_round_laf"},
+    {Tutorial::UPGRADE_BANK, "bt_round_mdollar"},
+    {Tutorial::INVEST, "bt_round_mdollar"},
+    {Tutorial::SAVE_MONEY_FOR_TRANSPORTER, "bt_round_mdollar"},
+    {Tutorial::SAVE_MONEY_FOR_HANGAR, "bt_round_mdollar"},
+    {Tutorial::EXCEED_MONEY_LIMIT, "bt_round_mdollar"},
+    {Tutorial::UPGRADE_HANGAR, "bt_round_transporter_list"},
+    {Tutorial::FREE_TRANSPORTER_SLOT, "bt_round_transporter"},
+    {Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE, "bt_round_transporter_wait"},
+    {Tutorial::COLLECT_PRODUCTION, "bt_round_grab"},
+    {Tutorial::AVAILABLE_RESEARCH_POINTS, "bt_round_microscope"},
+    {Tutorial::BAD_CONDITION, "bt_round_wrench"},
+    {Tutorial::UNUSED_TRANSPORTER_ITEM, "bt_round_plugin"},
+    {Tutorial::BUY_PLUGIN, "bt_round_plugin"},
+    {Tutorial::CONNECT_LOCATION, "bt_round_connect"},
+    {Tutorial::UPGRADE_COM_CENTER, "bt_round_connect"},
+    {Tutorial::CONNECT_RANDOM_LOCATION, "bt_round_connect"},
+    {Tutorial::REGISTER, "bt_round_modifiy"},
+    {Tutorial::REGISTER_FB, "bt_round_modifiy"},
+    {Tutorial::CLICK_HELP_FOR_HELP, "bt_round_help"},
+    {Tutorial::FREE_SETTLER_ACCOUNT, "bt_round_seddleraccount"},
+    {Tutorial::MINI_SCHEDULE, "bt_round_schedule"},
+    {Tutorial::DELIVERY_CHAIN, "bt_round_schedule"},
+    {Tutorial::STARTER_PACKAGE, "bt_round_starterpack"},
+    {Tutorial::CHANGE_PRODUCTION_INTERVALL, "bt_round_clock"},
+    {Tutorial::LOW_TRANSPORTER_LOAD, "bt_round_weight"},
+    {Tutorial::USE_MAP, "bt_round_radar"},
+    {Tutorial::RANKING, "bt_round_efficiency"},
+    {Tutorial::BUILD_YARD, "bt_round_white_habitat"},
+    {Tutorial::BUILD_REFINERY, "bt_round_white_habitat"},
+};
 
 } // namespace
 
@@ -44,12 +81,14 @@ void TED::onLoadComplete() {
 }
 
 void TED::disableTed(std::string_view tag, bool disable) {
-    if (disable) {
-        mTedEnabledTags.emplace(tag);
-    } else {
-        mTedEnabledTags.erase(std::string(tag));
+    if (TED* guide = existing()) {
+        if (disable) {
+            guide->mTedEnabledTags.emplace(tag);
+        } else {
+            guide->mTedEnabledTags.erase(std::string(tag));
+        }
+        guide->updateTed();
     }
-    updateTed();
 }
 
 bool TED::lessTed() {
@@ -146,60 +185,8 @@ void TED::openHint() {
 }
 
 std::string_view TED::getIcon(Tutorial id) {
-    switch (id) {
-        case Tutorial::FREE_LOTTERY:
-            return "bt_round_laf";
-        case Tutorial::UPGRADE_BANK:
-        case Tutorial::INVEST:
-        case Tutorial::SAVE_MONEY_FOR_TRANSPORTER:
-        case Tutorial::SAVE_MONEY_FOR_HANGAR:
-        case Tutorial::EXCEED_MONEY_LIMIT:
-            return "bt_round_mdollar";
-        case Tutorial::UPGRADE_HANGAR:
-            return "bt_round_transporter_list";
-        case Tutorial::FREE_TRANSPORTER_SLOT:
-            return "bt_round_transporter";
-        case Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE:
-            return "bt_round_transporter_wait";
-        case Tutorial::COLLECT_PRODUCTION:
-            return "bt_round_grab";
-        case Tutorial::AVAILABLE_RESEARCH_POINTS:
-            return "bt_round_microscope";
-        case Tutorial::BAD_CONDITION:
-            return "bt_round_wrench";
-        case Tutorial::UNUSED_TRANSPORTER_ITEM:
-        case Tutorial::BUY_PLUGIN:
-            return "bt_round_plugin";
-        case Tutorial::CONNECT_LOCATION:
-        case Tutorial::UPGRADE_COM_CENTER:
-        case Tutorial::CONNECT_RANDOM_LOCATION:
-            return "bt_round_connect";
-        case Tutorial::REGISTER:
-        case Tutorial::REGISTER_FB:
-            return "bt_round_modifiy";
-        case Tutorial::CLICK_HELP_FOR_HELP:
-            return "bt_round_help";
-        case Tutorial::FREE_SETTLER_ACCOUNT:
-            return "bt_round_seddleraccount";
-        case Tutorial::MINI_SCHEDULE:
-        case Tutorial::DELIVERY_CHAIN:
-            return "bt_round_schedule";
-        case Tutorial::STARTER_PACKAGE:
-            return "bt_round_starterpack";
-        case Tutorial::CHANGE_PRODUCTION_INTERVALL:
-            return "bt_round_clock";
-        case Tutorial::LOW_TRANSPORTER_LOAD:
-            return "bt_round_weight";
-        case Tutorial::USE_MAP:
-            return "bt_round_radar";
-        case Tutorial::RANKING:
-            return "bt_round_efficiency";
-        case Tutorial::BUILD_YARD:
-        case Tutorial::BUILD_REFINERY:
-            return "bt_round_white_habitat";
-        default:
-            return "bt_round_white_exclamation";
-    }
+    const auto found = std::ranges::find(ICONS, id, [](const auto& entry) { return entry.first; });
+    return found == std::end(ICONS) ? "bt_round_white_exclamation" : found->second;
 }
 
 } // namespace quellan

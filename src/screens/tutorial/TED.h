@@ -23,7 +23,8 @@ public:
     TED() : VeskScreen({.closeable = false, .closeScreens = false}) {}
     std::string_view className() const override { return "screens.gameoverlay::TED"; }
 
-    void disableTed(std::string_view tag, bool disable);
+    /// Does nothing without a guide.
+    static void disableTed(std::string_view tag, bool disable);
     bool tedEnabled() const { return mTedEnabledTags.empty(); }
     bool hasDisabledTag(std::string_view tag) const { return mTedEnabledTags.contains(tag); }
     /// The player wants to see the figure for essential hints only.

@@ -39,10 +39,7 @@ Rectangle aimedArea(XDisplayObject& target) {
 bool TutorialMarker::takesTaps(XDisplayObject& element, Point offset) {
     const Point point = aimedArea(element).centre() + offset;
     const XDisplayObject* hit = XUIManager::findInBounds(XUIManager::instance(), point.x, point.y);
-    while (hit && hit != &element) {
-        hit = hit->parent();
-    }
-    return hit != nullptr;
+    return hit == &element || element.isDeepChild(hit);
 }
 
 void TutorialMarker::setUp() {

@@ -68,9 +68,7 @@ void TutorialScreen::setUp() {
 
 void TutorialScreen::onLoadComplete() {
     VeskScreen::onLoadComplete();
-    if (TED* guide = TED::existing()) {
-        guide->disableTed(TED::TAG_HINT_DIALOG, true);
-    }
+    TED::disableTed(TED::TAG_HINT_DIALOG, true);
     setText("uiTxtTitle", mHint->title());
     setText("uiTxtMessage", mHint->text());
     setImage("uiImgTutorialPic", "compress/tutorial/" + mHint->name() + ".atf");
@@ -91,9 +89,7 @@ void TutorialScreen::startTutorial() {
 }
 
 void TutorialScreen::onDispose() {
-    if (TED* guide = TED::existing()) {
-        guide->disableTed(TED::TAG_HINT_DIALOG, false);
-    }
+    TED::disableTed(TED::TAG_HINT_DIALOG, false);
     VeskScreen::onDispose();
 }
 

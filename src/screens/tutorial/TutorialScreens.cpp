@@ -31,9 +31,7 @@ void TutorialScreens::showFinished(Tutorial id, bool completed) {
 }
 
 void TutorialScreens::showNextFinished() {
-    if (TED* guide = TED::existing()) {
-        guide->disableTed(TED::TAG_FINISHED, !mFinished.empty());
-    }
+    TED::disableTed(TED::TAG_FINISHED, !mFinished.empty());
     if (!mFinished.empty()) {
         const auto& [id, completed, reward] = mFinished.front();
         const auto dialog = make<TutorialFinished>(id, completed, reward);

@@ -21,13 +21,8 @@ public:
     /// The side of the target on which the marker's text goes.
     enum Side { LEFT = -1, AUTOMATIC = 0, RIGHT = 1 };
 
-    explicit TutorialStep(int step, std::string targetName = {}, Side side = AUTOMATIC, Point offset = {},
-                          std::vector<Value> textParams = {})
-        : mStep(step),
-          mTargetName(std::move(targetName)),
-          mSideX(side),
-          mOffset(offset),
-          mTextParams(std::move(textParams)) {}
+    explicit TutorialStep(int step, std::string targetName = {}, Side side = AUTOMATIC, Point offset = {})
+        : mStep(step), mTargetName(std::move(targetName)), mSideX(side), mOffset(offset) {}
 
     /// From 1. It names the text, and says nothing about which step wins.
     int step() const { return mStep; }
@@ -42,7 +37,7 @@ public:
     bool stepOk() const;
     /// Translated.
     virtual std::string text() const;
-    virtual std::vector<Value> textParams() const { return mTextParams; }
+    virtual std::vector<Value> textParams() const { return {}; }
     /// The element to mark, or null. Asking may bring it into view.
     virtual XDisplayObject* target();
 
@@ -61,7 +56,6 @@ private:
     std::string mTargetName;
     Side mSideX;
     Point mOffset;
-    std::vector<Value> mTextParams;
     Weak<BaseTutorial> mParent;
 };
 

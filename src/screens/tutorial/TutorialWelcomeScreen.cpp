@@ -24,9 +24,6 @@ void TutorialWelcomeScreen::onLoadComplete() {
 }
 
 void TutorialWelcomeScreen::nextStep() {
-    if (isClosed()) {
-        return;
-    }
     if (++mPage > LAST_STEP) {
         TutorialManager::instance().solve(Tutorial::WELCOME);
         close();

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "game/Notices.h"
 #include "game/profile/ProfileManager.h"
@@ -120,13 +119,13 @@ void Login::warnOfLostGuest(void (Login::*goOn)()) {
 }
 
 void Login::submit() {
-    if (!mLocked) {
+    if (!loggingIn() && !isClosed()) {
         warnOfLostGuest(&Login::logIn);
     }
 }
 
 void Login::logIn() {
-    if (std::exchange(mLocked, true)) {
+    if (loggingIn()) {
         return;
     }
     const std::string name = mName->enteredText();
@@ -147,7 +146,6 @@ void Login::onLoginAnswer(NetRequest& request, const std::string& name, const st
         StartFlow::show(make<ServerList>());
         return;
     }
-    mLocked = false;
     switch (request.error()) {
         case Errors::WRONG_PARAMS:
         case Errors::ENTITY_NOT_FOUND:

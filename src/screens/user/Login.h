@@ -28,6 +28,8 @@ private:
     /// Goes on at once unless a stored guest is at stake, and otherwise when the player gives them up.
     void warnOfLostGuest(void (Login::*goOn)());
 
+    /// By name.
+    bool loggingIn() const { return !findSafe("uiBtOk").enabled(); }
     void submit();
     void logIn();
     void onLoginAnswer(NetRequest& request, const std::string& name, const std::string& password);
@@ -39,7 +41,6 @@ private:
 
     Weak<XTextInput> mName;
     Weak<XTextInput> mPassword;
-    bool mLocked = false; ///< a login by name is running
 };
 
 } // namespace quellan

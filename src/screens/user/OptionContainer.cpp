@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "system/UI/XList.h"
-
 namespace quellan {
 
 void OptionContainer::setUp() {
@@ -21,20 +19,9 @@ void OptionContainer::setSelected(bool selected) {
     dispatchSimpleXEvent(UPDATE_EVENT);
 }
 
-void OptionContainer::onAddedToList(XList& list) {
-    XContainer::onAddedToList(list);
-    registerXEventListener(list, XList::CONTAINER_SELECTED, &OptionContainer::onRowTapped);
-}
-
-void OptionContainer::onRemovedFromList() {
-    releaseXEventListeners(parentList());
-    XContainer::onRemovedFromList();
-}
-
-void OptionContainer::onRowTapped(XEvent& event) {
-    if (event.subjectAs<OptionContainer>() == this) {
-        setSelected(!mSelected);
-    }
+void OptionContainer::select() {
+    XContainer::select();
+    setSelected(!mSelected);
 }
 
 } // namespace quellan

@@ -18,15 +18,12 @@ public:
     bool selected() const { return mSelected; }
     void setSelected(bool selected);
 
-    void onAddedToList(XList& list) override;
-    void onRemovedFromList() override;
+    void select() override;
 
 protected:
     void setUp() override;
 
 private:
-    void onRowTapped(XEvent& event);
-
     std::string mKey;
     bool mSelected = false;
 };

@@ -51,7 +51,7 @@ void ServerList::onLoadComplete() {
 
 /// A running login brings a session of the chosen server, so no other may be chosen meanwhile.
 void ServerList::onButtonClick(XButton& button) {
-    if (!locked() || button.name() == "uiBtHelp") {
+    if (!loggingIn() || button.name() == "uiBtHelp") {
         ServerScreen::onButtonClick(button);
     }
 }
@@ -95,7 +95,7 @@ void ServerList::onKeyDown(KeyEvent& event) {
 }
 
 void ServerList::enterSelectedServer() {
-    if (locked() || isClosed()) {
+    if (loggingIn() || isClosed()) {
         return;
     }
     const auto* row = ChoiceRow::firstSelected<ServerContainer>(*mList);
@@ -108,9 +108,8 @@ void ServerList::enterSelectedServer() {
         StartFlow::show(make<SelectColony>());
         return;
     }
-    setLocked(true);
     ProfileManager& profile = ProfileManager::instance();
-    profile.loginVesk(profile.token(), true, {this, &ServerList::onLoginAnswer});
+    findButton("uiBtOk")->lockFor(*profile.loginVesk(profile.token(), true, {this, &ServerList::onLoginAnswer}));
 }
 
 void ServerList::onLoginAnswer(NetRequest& request) {

@@ -25,6 +25,7 @@ private:
     void showMetaRank(NetRequest& request);
 
     void onKeyDown(KeyEvent& event);
+    bool loggingIn() const { return !findSafe("uiBtOk").enabled(); }
     void enterSelectedServer();
     void onLoginAnswer(NetRequest& request);
     void logOut();

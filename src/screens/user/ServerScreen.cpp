@@ -57,21 +57,9 @@ void ServerScreen::selectServer(const Value& server) {
     ProfileManager::instance().setLastServerData(server);
 }
 
-void ServerScreen::setLocked(bool locked) {
-    kill(mLock);
-    if (locked) {
-        mLock = make<BaseObject>();
-        findButton("uiBtOk")->lockFor(*mLock);
-    }
-}
-
 void ServerScreen::start(int colonyId) {
-    if (locked()) {
-        return;
-    }
-    setLocked(true);
     const Value params = {{"locationId", colonyId}, {"platform", "web"}, {"token", ProfileManager::instance().token()}};
-    call("user/start/user", params, &ServerScreen::onStarted, &ServerScreen::onStartFailed);
+    call("user/start/user", params, &ServerScreen::onStarted, &ServerScreen::onStartFailed, {}, findButton("uiBtOk"));
 }
 
 void ServerScreen::onStarted(NetRequest& request) {
@@ -88,14 +76,9 @@ void ServerScreen::onStarted(NetRequest& request) {
 
 void ServerScreen::onStartFailed(NetRequest& request) {
     StartFlow::showError(*this, request);
-    setLocked(false);
 }
 
 void ServerScreen::startAnon(int colonyId) {
-    if (locked()) {
-        return;
-    }
-    setLocked(true);
     const Globals& launch = Globals::instance();
     const Value params = {{"locationId", colonyId},
                           {"platform", "web"},
@@ -104,7 +87,8 @@ void ServerScreen::startAnon(int colonyId) {
                           {"affiliateId", launch.getValue("aff_sub")},
                           {"transactionId", launch.getValue("transaction_ID")},
                           {"refId", launch.getValue("u").toNumber(0)}};
-    call("user/start/anon", params, &ServerScreen::onGuestStarted, &ServerScreen::onGuestStartFailed);
+    call("user/start/anon", params, &ServerScreen::onGuestStarted, &ServerScreen::onGuestStartFailed, {},
+         findButton("uiBtOk"));
 }
 
 void ServerScreen::onGuestStarted(NetRequest& request) {

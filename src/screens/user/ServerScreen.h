@@ -7,13 +7,12 @@ namespace quellan {
 /// The base of the screens that choose a game server and a colony, and put the player there.
 class ServerScreen : public PlanetScreen {
 public:
-    using PlanetScreen::PlanetScreen;
-
     /// Makes an entry of the master server's list the server of all later requests and of the event channel.
     static void selectServer(const Value& server);
 
 protected:
-    /// Starts in the colony, with the account that is logged in. Success leads to the load mode.
+    /// Starts in the colony, with the account that is logged in. Success leads to the load mode. "uiBtOk" is locked
+    /// meanwhile.
     void start(int colonyId);
     /// The same as a guest, for whom the server makes an account.
     void startAnon(int colonyId);
@@ -25,16 +24,10 @@ protected:
 
     void onStartFailed(NetRequest& request);
 
-    /// While a start or a login is running, which "uiBtOk" shows.
-    void setLocked(bool locked);
-    bool locked() const { return mLock != nullptr; }
-
 private:
     void onStarted(NetRequest& request);
     void onGuestStarted(NetRequest& request);
     void onGuestStartFailed(NetRequest& request);
-
-    Ref<BaseObject> mLock;
 };
 
 } // namespace quellan

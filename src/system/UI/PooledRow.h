@@ -7,6 +7,18 @@
 
 namespace quellan {
 
+/// A row of exactly this class, from its pool if that has one.
+template <class Row, class... Data>
+Ref<Row> takeRow(XLibrary* context, Data&&... data) {
+    Ref<Row> row = XContainer::getPoolContainer<Row>();
+    if (!row) {
+        row = make<Row>(context);
+    }
+    row->moveToContext(context);
+    row->setContainerData(std::forward<Data>(data)...);
+    return row;
+}
+
 /// The base of a list row that is built from a template and reused through the pool:
 ///
 ///     class GoodRow : public PooledRow<GoodRow> {
@@ -23,13 +35,7 @@ class PooledRow : public Base {
 public:
     template <class... Data>
     static Ref<Row> create(XLibrary* context, Data&&... data) {
-        Ref<Row> row = XContainer::getPoolContainer<Row>();
-        if (!row) {
-            row = make<Row>(context);
-        }
-        row->moveToContext(context);
-        row->setContainerData(std::forward<Data>(data)...);
-        return row;
+        return takeRow<Row>(context, std::forward<Data>(data)...);
     }
 
 protected:

@@ -23,6 +23,12 @@ XList* XContainer::parentList() const {
     return mParentList.get();
 }
 
+void XContainer::invalidateRow() {
+    if (mParentList) {
+        mParentList->invalidateContainer();
+    }
+}
+
 void XContainer::onAddedToList(XList& list) {
     if (!mLastList.refersTo(&list)) {
         forgetEverywhere(mLastList, *this);

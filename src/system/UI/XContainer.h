@@ -23,6 +23,8 @@ public:
     void setContainerData(const Value& /*data*/) {}
 
     XList* parentList() const;
+    /// The row has another height, so its list places the rows anew.
+    void invalidateRow();
     virtual void onAddedToList(XList& list);
     virtual void onRemovedFromList();
     /// Compared by character code, so numbers need padding: see `sortKey`.

@@ -111,9 +111,6 @@ void XDisplayObject::onDispose() {
     }
     XEventDispatcher::onDispose();
     releaseRenderer();
-    mAnimations.forEach([](XAnimation& animation) { animation.dispose(); });
-    mAnimations.clear();
-    kill(mHighlightAnimation);
     mTexture = nullptr;
 }
 

@@ -9,7 +9,6 @@
 #include "system/UI/animation/XRotationAnimation.h"
 #include "system/UI/animation/XWobbleAnimation.h"
 #include "system/UI/animation/XZoomAnimation.h"
-#include "system/clock/DisposeManager.h"
 
 namespace quellan {
 namespace {
@@ -95,9 +94,7 @@ void XDisplayObject::blubb() {
 
 void XDisplayObject::playOnce(Ref<XAnimation> animation, Method<> onEnd) {
     const auto finish = [this, then = Callback<>(this, std::move(onEnd))](XEvent& event) {
-        auto* ended = event.targetAs<XAnimation>();
-        removeAnimation(ended);
-        DisposeManager::instance().add(ended);
+        removeAnimation(event.targetAs<XAnimation>());
         then();
     };
     registerXEventListener(animation, XAnimation::END_EVENT, finish);

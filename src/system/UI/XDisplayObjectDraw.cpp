@@ -132,9 +132,7 @@ void XDisplayObject::setTexture(Ref<BaseTexture> texture) {
     if (!mTexture->ready()) {
         mAwaitsTexture = true;
         registerXEventListener(mTexture, BaseTexture::READY_EVENT, &XDisplayObject::onTextureReady);
-        if (mTexture->sleeping()) {
-            mTexture->request();
-        }
+        mTexture->request();
     }
 }
 

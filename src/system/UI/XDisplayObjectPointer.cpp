@@ -5,7 +5,6 @@
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XDropEvent.h"
 #include "system/UI/events/XSlideEvent.h"
-#include "system/UI/tooltip/XTooltip.h"
 #include "system/input/InputManager.h"
 
 namespace quellan {
@@ -54,9 +53,6 @@ void XDisplayObject::onOut() {
     }
     if (mHighlight && valid()) {
         stop();
-    }
-    if (XTooltip* panel = mTooltipText.empty() ? nullptr : XTooltip::existing()) {
-        panel->hide();
     }
     mOverElement = false;
 }

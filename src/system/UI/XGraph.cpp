@@ -77,9 +77,4 @@ void XGraph::updateVertices() {
     }
 }
 
-void XGraph::onDispose() {
-    mVecValues.clear();
-    XImage::onDispose();
-}
-
 } // namespace quellan

@@ -27,9 +27,6 @@ public:
     Value getAttribValue(Attrib key) const override;
     void updateVertices() override;
 
-protected:
-    void onDispose() override;
-
 private:
     double mThickness = 3;
     double mMinValue = 0;

@@ -148,11 +148,6 @@ void XImage::updateVertices() {
     }
 }
 
-void XImage::onDispose() {
-    mImageName.clear();
-    XDisplayObject::onDispose();
-}
-
 Rectangle XImage::pictureArea() {
     const Rectangle& box = bounds();
     const Rectangle& trimmed = mTexture->texRectangle();

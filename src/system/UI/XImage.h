@@ -41,8 +41,6 @@ public:
     void updateVertices() override;
 
 protected:
-    void onDispose() override;
-
     /// The part of the box that the trimmed picture covers, measured from the pivot. Needs a texture.
     Rectangle pictureArea();
 

@@ -127,9 +127,4 @@ void XLibrary::clear() {
     mImports.clear();
 }
 
-void XLibrary::onDispose() {
-    mAtlas = nullptr;
-    XControlListener::onDispose();
-}
-
 } // namespace quellan

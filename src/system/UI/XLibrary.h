@@ -66,8 +66,6 @@ public:
     virtual void clear();
 
 protected:
-    void onDispose() override;
-
     /// Calls `onLayoutArrived` in a later frame, also for a cached file, so that every opening runs the same way.
     void fetchLayout(std::string_view file);
     virtual void onLayoutArrived(const LayoutFile& layout);

@@ -110,7 +110,7 @@ std::shared_ptr<const LayoutFile> XLibraryManager::layoutFile(const std::string&
 
 XDisplayObject& XLibraryManager::placeholder() {
     if (!mPlaceholder || !mPlaceholder->valid()) {
-        mPlaceholder = make<XDisplayObject>();
+        mPlaceholder = registerObject(make<XDisplayObject>());
     }
     return *mPlaceholder;
 }
@@ -123,7 +123,6 @@ void XLibraryManager::clear() {
 
 void XLibraryManager::onDispose() {
     clear();
-    kill(mPlaceholder);
     XLibrary::onDispose();
 }
 

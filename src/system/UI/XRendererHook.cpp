@@ -36,12 +36,6 @@ void XRendererHook::draw() {
     }
 }
 
-void XRendererHook::onDispose() {
-    mExtraRenderer = nullptr;
-    mCamera = nullptr;
-    XDisplayObject::onDispose();
-}
-
 bool XRendererHook::canDraw() const {
     return mCamera && mExtraRenderer && mExtraRenderer->valid();
 }

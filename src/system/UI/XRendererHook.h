@@ -34,9 +34,6 @@ public:
     bool loadAhead() override;
     void draw() override;
 
-protected:
-    void onDispose() override;
-
 private:
     bool canDraw() const;
     void place(Mesh3D& mesh);

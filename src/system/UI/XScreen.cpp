@@ -67,16 +67,20 @@ XEventDispatcher& XScreen::staticDispatcher() {
 
 void XScreen::load(std::string_view file) {
     invalidate();
-    mReading = true;
+    mArrival.emplace();
     fetchLayout(file);
 }
 
 void XScreen::readScreen(const LayoutFile& layout) {
+    mArrival.emplace(); // Layouts can be read without `load`, too.
     mXMLData = layout.screen;
     readLibXML(layout, {this, &XScreen::readScreenPart});
 }
 
 void XScreen::readScreenPart() {
+    if (mClosed) {
+        return; // It goes at the end of the frame.
+    }
     try {
         if (const LayoutRef tag = std::exchange(mXMLData, nullptr)) {
             readXML(*tag);
@@ -87,19 +91,15 @@ void XScreen::readScreenPart() {
         return;
     }
     invalidate();
-    mReading = false;
     onLoadComplete();
     appear();
 }
 
 void XScreen::appear() {
-    if (!valid()) {
+    if (!valid() || !mArrival->isOver(*this)) {
         return;
     }
-    mAwaitsPictures = !mPictures.isOver(*this);
-    if (mAwaitsPictures) {
-        return;
-    }
+    mArrival.reset();
     onArrival();
     if (mDefaultInTransitionClass) {
         playOnce(mDefaultInTransitionClass(), &XScreen::onInAnimationComplete);
@@ -111,7 +111,7 @@ void XScreen::appear() {
 void XScreen::fail(std::string_view reason) {
     unblock(); // There will be no button with which to close the screen.
     XLibrary::fail(reason);
-    mReading = false;
+    mArrival.reset();
     staticDispatcher().dispatchSimpleXEvent(XLIBRARY_FAILED, this);
 }
 
@@ -140,12 +140,11 @@ void XScreen::forceScreenState(std::string_view state) {
 }
 
 bool XScreen::inTransition() const {
-    return mAwaitsPictures || mScreenTransitionTime || hasAnimation<XFadeInAnimation>() ||
-           hasAnimation<XFadeOutAnimation>();
+    return arriving() || mScreenTransitionTime || hasAnimation<XFadeInAnimation>() || hasAnimation<XFadeOutAnimation>();
 }
 
 void XScreen::update() {
-    if (mAwaitsPictures) {
+    if (mScreenLoaded && arriving()) {
         appear(); // Before the update of what it holds, so that screens within it appear in the same frame.
     }
     if (mScreenLoaded && mScreenTransitionTime) {
@@ -177,7 +176,7 @@ void XScreen::close() {
         return;
     }
     setEnabled(false);
-    if (mDefaultOutTransitionClass && !mAwaitsPictures) {
+    if (mDefaultOutTransitionClass && !arriving()) {
         playOnce(mDefaultOutTransitionClass(), &XScreen::onFadedOut);
     } else {
         DisposeManager::instance().add(this);
@@ -191,7 +190,6 @@ void XScreen::onFadedOut() {
 }
 
 void XScreen::onDispose() {
-    kill(mBlocker);
     dispatchSimpleXEvent(SCREEN_DISPOSED);
     if (ScreenRegistry* registry = ScreenRegistry::existing()) {
         registry->dispatchSimpleXEvent(SCREEN_DISPOSED, this);

@@ -46,8 +46,8 @@ public:
     void readScreen(const LayoutFile& layout);
     bool screenLoaded() const { return mScreenLoaded; }
     /// From `load` until it begins to show, or has failed to load.
-    bool arriving() const { return mReading || mAwaitsPictures; }
-    bool loadAhead() override { return !mReading && XLibrary::loadAhead(); }
+    bool arriving() const { return mArrival.has_value(); }
+    bool loadAhead() override { return (mScreenLoaded || !arriving()) && XLibrary::loadAhead(); }
 
     const std::string& screenState() const { return mScreenState; }
     /// Moves the numbers that the layout lists for both states from the current state to this one.
@@ -122,9 +122,7 @@ private:
     LayoutRef mXMLData;                                ///< held while the library part loads
     double mSmartScale = UNSET;
     Ref<XDisplayObject> mBlocker;
-    bool mReading = false;
-    LoadWait mPictures;
-    bool mAwaitsPictures = false;
+    std::optional<LoadWait> mArrival; ///< while it is arriving: the wait for its pictures
 };
 
 } // namespace quellan

@@ -67,11 +67,6 @@ void XSlider::onTouchAction(const XUITouchAction& action, bool notifyParent) {
     XDisplayObject::onTouchAction(action, notifyParent);
 }
 
-void XSlider::onDispose() {
-    giveUpExclusiveInput();
-    XDisplayObject::onDispose();
-}
-
 void XSlider::placeMarker() {
     if (!marker() || !rail()) {
         return;
@@ -100,8 +95,8 @@ void XSlider::onTouchFinished() {
 }
 
 void XSlider::giveUpExclusiveInput() {
-    if (XUIManager* root = XUIManager::existing(); root && root->exclusiveElement() == this) {
-        root->setExclusiveElement(nullptr);
+    if (XUIManager& root = XUIManager::instance(); root.exclusiveElement() == this) {
+        root.setExclusiveElement(nullptr);
     }
 }
 

@@ -27,9 +27,6 @@ public:
     bool takesDrags() const override { return true; }
     void onTouchAction(const XUITouchAction& action, bool notifyParent = true) override;
 
-protected:
-    void onDispose() override;
-
 private:
     void placeMarker();
     void moveTo(Point onCanvas);

@@ -172,12 +172,6 @@ Value XText::getAttribValue(Attrib key) const {
     }
 }
 
-void XText::onDispose() {
-    mText.clear();
-    mFont.clear();
-    XDisplayObject::onDispose();
-}
-
 Ref<XUIRenderer> XText::makeRenderer(BaseTexture* texture) {
     return make<XUIRendererText>(texture);
 }

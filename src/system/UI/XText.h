@@ -68,7 +68,6 @@ public:
     void updateVertices() override;
 
 protected:
-    void onDispose() override;
     Ref<XUIRenderer> makeRenderer(BaseTexture* texture) override;
 
     virtual double glyphAlpha() const { return 1; }

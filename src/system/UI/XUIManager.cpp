@@ -28,13 +28,8 @@ void XUIManager::setUp() {
     setName("XUI");
     setContext(this);
     setClickable(false);
-    mRenderObject = make<RootRenderObject>();
+    mRenderObject = registerObject(make<RootRenderObject>());
     ClockManager::instance().addClockObjectAt(this, CLOCK_POSITION);
-}
-
-void XUIManager::onDispose() {
-    kill(mRenderObject);
-    XLibrary::onDispose();
 }
 
 void XUIManager::init() {

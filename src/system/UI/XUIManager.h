@@ -99,7 +99,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void fitCanvas();

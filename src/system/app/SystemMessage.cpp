@@ -69,13 +69,8 @@ std::string SystemMessage::shownText() {
     return isShown() ? instance().mText->text() : "";
 }
 
-void SystemMessage::onDispose() {
-    kill(mBox);
-    BaseObject::onDispose();
-}
-
 void SystemMessage::build(std::string_view title, std::string_view text, platform::Picture picture) {
-    mBox = make<StageContainer>();
+    mBox = registerObject(make<StageContainer>());
     mPicture = make<StageBitmap>(std::move(picture));
     mBox->addChild(mPicture);
     mTitle = addLabel(*mBox, TITLE_FRAME, TITLE_SIZE, withoutMarkup(title));

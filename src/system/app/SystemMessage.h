@@ -27,7 +27,6 @@ public:
     static std::string shownText();
 
 private:
-    void onDispose() override;
     void build(std::string_view title, std::string_view text, platform::Picture picture);
     void centre();
 

@@ -20,11 +20,6 @@ void Countdown::tick() {
     writeText();
 }
 
-void Countdown::onDispose() {
-    mTxtElement = nullptr;
-    TickObject::onDispose();
-}
-
 void Countdown::writeText() {
     if (mTxtElement) {
         mTxtElement->setPlainText(Loca::time(remaining(), mFormat));

@@ -20,7 +20,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void writeText();

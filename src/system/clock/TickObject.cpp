@@ -40,9 +40,4 @@ void TickObject::tick() {
     }
 }
 
-void TickObject::onDispose() {
-    stop();
-    XEventDispatcher::onDispose();
-}
-
 } // namespace quellan

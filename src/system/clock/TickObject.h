@@ -33,7 +33,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     int mDuration;

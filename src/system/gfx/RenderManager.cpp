@@ -137,7 +137,7 @@ void RenderManager::setTexDefaultEnvMap(BaseTexture* texture) {
 }
 
 bool RenderManager::setTexture(int slot, BaseTexture* texture) {
-    if (texture != nullptr && texture->sleeping()) {
+    if (texture != nullptr) {
         texture->request();
     }
     BaseTexture* shown = texture == nullptr || texture->ready() ? texture : mDummyTexture.get();

@@ -16,7 +16,6 @@ void BatchLoader::setUp() {
 
 void BatchLoader::addLoader(const Ref<BaseLoader>& loader) {
     registerXEventListener(loader, BaseLoader::EVENT_PROGRESS, &BatchLoader::onLoaderProgress);
-    registerXEventListener(loader, BaseLoader::EVENT_LOADED, &BatchLoader::onLoaderLoaded);
     addTask(loader);
 }
 
@@ -26,12 +25,6 @@ void BatchLoader::onLoaderProgress(XEvent& event) {
     mByteCount += event.targetAs<BaseLoader>()->getTotalBytes();
     if (mExpectedSize > 0) {
         dispatchSimpleXEvent(EVENT_PROGRESS, std::min(COMPLETE, COMPLETE * mByteCount / mExpectedSize));
-    }
-}
-
-void BatchLoader::onLoaderLoaded(XEvent& event) {
-    if (const auto* loader = event.targetAs<BaseLoader>(); loader->failed()) {
-        mFailedFiles.push_back(loader->getFilePath());
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "support/Numbers.h"
 #include "system/load/ILoadProgress.h"
@@ -13,7 +12,7 @@ namespace quellan {
 class BaseLoader;
 
 /// A chain of loaders. One with a name remembers in the local record how many bytes it fetched, and measures its
-/// progress against that the next time. A file that fails does not stop it: ask `failedFiles` when it has finished.
+/// progress against that the next time. A file that fails does not stop it.
 class BatchLoader : public SerialTasks, public ILoadProgress {
 public:
     /// The data is the percentage. Not sent while the size is unknown.
@@ -25,8 +24,6 @@ public:
     /// Before the start. Loaders run in the order added.
     void addLoader(const Ref<BaseLoader>& loader);
 
-    const std::vector<std::string>& failedFiles() const { return mFailedFiles; }
-
     int getLoadedBytes() const override { return mByteCount; }
     int getTotalBytes() const override { return mByteCount; }
 
@@ -37,12 +34,10 @@ protected:
 private:
     bool remembersSize() const;
     void onLoaderProgress(XEvent& event);
-    void onLoaderLoaded(XEvent& event);
 
     std::string mName;
     double mExpectedSize;
     int mByteCount = 0;
-    std::vector<std::string> mFailedFiles;
 };
 
 } // namespace quellan

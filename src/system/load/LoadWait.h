@@ -15,13 +15,12 @@ class LoadWait {
 public:
     static constexpr int PATIENCE_MS = 3000;
 
-    /// Anything with a `loadAhead`, which is asked once a frame. Once the wait is over, it stays over.
+    /// Anything with a `loadAhead`, which is asked once a frame until the wait is over.
     template <class T>
     bool isOver(T& next) {
         const std::int64_t now = Utils::timer();
         mWaited += std::min(now - std::exchange(mLastAsked, now).value_or(now), LONGEST_FRAME_MS);
-        mOver = mOver || next.loadAhead() || mWaited > PATIENCE_MS;
-        return mOver;
+        return next.loadAhead() || mWaited > PATIENCE_MS;
     }
 
 private:
@@ -30,7 +29,6 @@ private:
 
     std::optional<std::int64_t> mLastAsked;
     std::int64_t mWaited = 0;
-    bool mOver = false;
 };
 
 } // namespace quellan

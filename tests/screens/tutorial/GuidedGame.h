@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <utility>
 
 #include "game/data/TransporterView.h"
@@ -40,7 +41,9 @@ public:
         settle();
     }
 
-    static BaseHint& hint(Tutorial id) { return *HintList::instance().find(id); }
+    static BaseHint& hint(Tutorial id) {
+        return **std::ranges::find(HintList::instance().list(), id, [](const auto& hint) { return hint->id(); });
+    }
     static void setSolved(Tutorial id, int times = 1) { TutorialManager::instance().setTutorialCount(id, times); }
     static TransporterView& fleet() { return *TransporterManager::instance().view(); }
     static Transporter& firstTransporter() { return *fleet().transporters().front(); }

@@ -283,6 +283,7 @@ TEST_F(ControlsTest, TheTooltipKeepsClearOfPointerAndEdgesAndGoesWithItsTarget) 
     EXPECT_DOUBLE_EQ(tooltip.y() + tooltip.height(), 1350);
 
     element("uiTarget").dispose();
+    frame();
     EXPECT_EQ(tooltip.parent(), nullptr);
 }
 

@@ -43,7 +43,13 @@ struct GraphicsLoading : testing::Test {
         batch->startTask();
         time.run(500);
         EXPECT_FALSE(batch->valid()) << "The batch is still waiting";
-        return batch->failedFiles();
+        Files failed;
+        for (const auto& loader : loaders) {
+            if (loader->failed()) {
+                failed.push_back(loader->getFilePath());
+            }
+        }
+        return failed;
     }
 
     FakeClock time;

@@ -75,7 +75,7 @@ TEST_F(Loader, EveryLoaderFindsTheDataEvenIfAnotherDropsIt) {
     EXPECT_EQ(found, 2);
 }
 
-TEST_F(Loader, ABatchGoesOnPastBadFilesAndNamesThem) {
+TEST_F(Loader, ABatchGoesOnPastBadFiles) {
     cache.fetcher().addMemoryFile("bad.png", "no picture");
     cache.fetcher().addMemoryFile("bad.xml", "<a>");
     cache.fetcher().addMemoryFile("good.png", platform::encodePng(platform::Picture::filled(2, 2)));
@@ -91,8 +91,9 @@ TEST_F(Loader, ABatchGoesOnPastBadFilesAndNamesThem) {
     batch->startTask();
     time.run(200);
     EXPECT_EQ(finished, 1);
-    EXPECT_EQ(batch->failedFiles(), (std::vector<std::string>{"bad.xml", "missing.png", "../good.png", "bad.png"}));
-    EXPECT_EQ(cache.getDataState("bad.png"), DataState::Unavailable);
+    for (const char* file : {"bad.xml", "missing.png", "../good.png", "bad.png"}) {
+        EXPECT_EQ(cache.getDataState(file), DataState::Unavailable) << file;
+    }
     EXPECT_EQ(cache.getPicture("good.png")->width, 2);
     EXPECT_EQ(cache.getByteArray("raw.Atf")->size(), 3u);
 }

@@ -227,7 +227,6 @@ void Track::onDispose() {
     kill(mInjection);
     kill(mHighlightInjection);
     ZoomMap::get().removeTrack(*this);
-    mTransporters.clear();
     ChunkObject::onDispose();
 }
 

@@ -8,7 +8,6 @@
 #include "game/Notices.h"
 #include "game/manager/LocationManager.h"
 #include "game/profile/BonusManager.h"
-#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Location.h"
 #include "support/Numbers.h"

@@ -1,5 +1,7 @@
 #include "game/world/decals/GroundSpriteRenderer.h"
 
+#include "game/world/WorldScene.h"
+#include "game/world/WorldSettings.h"
 #include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/SpriteSheet.h"
 #include "system/gfx/texture/Texture2D.h"
@@ -14,16 +16,15 @@ void GroundSpriteRenderer::create() {
 }
 
 bool GroundSpriteRenderer::adoptLook(const WorldSettings& look) {
-    if (!showsGroundDetail()) {
-        return false;
-    }
     mAtlases = GroundAtlases::of(look);
-    if (!mAtlases.colors || !mAtlases.normals) {
+    if (!look.groundDetail() || !mAtlases.colors || !mAtlases.normals) {
         return false;
     }
-    drawWith(mAtlases.colors->getSheetTexture());
-    drawWith(mAtlases.normals->getSheetTexture());
-    return true;
+    for (Texture2D* page : {mAtlases.colors->getSheetTexture(), mAtlases.normals->getSheetTexture()}) {
+        drawWith(page);
+        page->request();
+    }
+    return WorldScene::get().terrainMode();
 }
 
 void GroundSpriteRenderer::drawActive() {

@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <string_view>
 
-#include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/decals/TerrainSprite.h"
 #include "game/world/ground/GroundGrid.h"
@@ -33,8 +32,6 @@ int costOf(const GroundSpriteRecord& sprite) {
 void SpriteManager::setUp() {
     BaseObject::setUp();
     registerXEventListener(WorldSettings::instance(), WorldSettings::UPDATE_EVENT, &SpriteManager::onWorldUpdate);
-    registerXEventListener(WorldScene::get().events(), WorldScene::TERRAIN_VISIBILITY_CHANGE,
-                           &SpriteManager::onTerrainVisibilityChange);
     onWorldUpdate();
 }
 
@@ -89,28 +86,6 @@ SubTexture2D* SpriteManager::getNormal(std::string_view name) const {
 
 void SpriteManager::onWorldUpdate() {
     mAtlases = GroundAtlases::of(WorldSettings::instance());
-    for (const SpriteSheet* atlas : {mAtlases.colors.get(), mAtlases.normals.get()}) {
-        if (atlas) {
-            // One listener for all the sprites: there are thousands of them.
-            registerXEventListener(atlas->getSheetTexture(), BaseTexture::LOADED, &SpriteManager::onPageReady);
-            if (WorldSettings::instance().groundDetail()) {
-                atlas->getSheetTexture()->request();
-            }
-        }
-    }
-    for (TerrainSprite* sprite : mSprites) {
-        sprite->worldUpdate();
-    }
-}
-
-void SpriteManager::onPageReady() {
-    for (TerrainSprite* sprite : mSprites) {
-        sprite->invalidate();
-        sprite->refresh();
-    }
-}
-
-void SpriteManager::onTerrainVisibilityChange() {
     for (TerrainSprite* sprite : mSprites) {
         sprite->refresh();
     }

@@ -38,8 +38,6 @@ protected:
 
 private:
     void onWorldUpdate();
-    void onPageReady();
-    void onTerrainVisibilityChange();
 
     GroundAtlases mAtlases;
     std::vector<Ref<TerrainSprite>> mSprites;

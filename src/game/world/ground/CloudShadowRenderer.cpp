@@ -16,12 +16,8 @@ constexpr double DRIFT_START = 0.15;
 
 } // namespace
 
-bool CloudShadowRenderer::adoptLook(const WorldSettings& look) {
-    const std::string picture = look.cloudShadowTex();
-    if (!picture.empty()) {
-        setTexture(picture);
-    }
-    return !picture.empty();
+std::string CloudShadowRenderer::texturePath(const WorldSettings& look) const {
+    return look.cloudShadowTex();
 }
 
 void CloudShadowRenderer::drawLayers(TerrainRenderer& terrain) {

@@ -1,17 +1,12 @@
 #include "game/world/ground/GroundPass.h"
 
 #include "game/world/WorldScene.h"
-#include "game/world/WorldSettings.h"
 
 namespace quellan {
 
 void setGroundConstants() {
     setVertexConstantM3D(0, RenderManager::instance().viewProjectionMatrix());
     setVertexConstantV3D(4, WorldScene::get().light());
-}
-
-bool showsGroundDetail() {
-    return WorldScene::get().terrainMode() && WorldSettings::instance().groundDetail();
 }
 
 DecalState::DecalState(Compare depth, Blend source, Blend destination) {

@@ -9,9 +9,6 @@ namespace quellan {
 /// Writes the vertex constants that ground.glsl declares: the camera's matrix and the world's light.
 void setGroundConstants();
 
-/// Whether the terrain is shown and the player wants its vegetation and sprites.
-bool showsGroundDetail();
-
 /// The GPU state of a decal for as long as this lives. Decals write no depth, and leave the target's alpha alone,
 /// because the terrain keeps the weight of the water there.
 class DecalState {

@@ -15,12 +15,8 @@ constexpr double DRIFT_START = 0.15;
 
 } // namespace
 
-bool StormRenderer::adoptLook(const WorldSettings& look) {
-    const bool blowing = look.storm() && WorldScene::get().terrainMode();
-    if (blowing) {
-        setTexture(look.stormTex());
-    }
-    return blowing;
+std::string StormRenderer::texturePath(const WorldSettings& look) const {
+    return WorldScene::get().terrainMode() ? look.stormTex() : "";
 }
 
 void StormRenderer::drawLayers(TerrainRenderer& terrain) {

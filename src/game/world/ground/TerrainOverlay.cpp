@@ -1,6 +1,6 @@
 #include "game/world/ground/TerrainOverlay.h"
 
-#include <string_view>
+#include <string>
 
 #include "game/world/ground/GroundPass.h"
 #include "game/world/ground/TerrainRenderer.h"
@@ -12,8 +12,12 @@ void TerrainOverlay::setVertexShader(const char* path) {
     mProgram = Programs::get(path, "game/effects/tinted.frag");
 }
 
-void TerrainOverlay::setTexture(std::string_view path) {
-    mTex = loadTexture(path);
+bool TerrainOverlay::adoptLook(const WorldSettings& look) {
+    const std::string path = texturePath(look);
+    if (!path.empty()) {
+        mTex = loadTexture(path);
+    }
+    return !path.empty();
 }
 
 void TerrainOverlay::drawActive() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string_view>
+#include <string>
 
 #include "game/world/EraPass.h"
 
@@ -18,12 +18,13 @@ public:
 protected:
     /// The vertex shader hands `uv` and `tint` on.
     void setVertexShader(const char* path);
-    void setTexture(std::string_view path);
-
+    /// The texture to lay over the ground now, or empty for none.
+    virtual std::string texturePath(const WorldSettings& look) const = 0;
     /// Writes the pass's own constants and calls `drawChunks`, once for each layer.
     virtual void drawLayers(TerrainRenderer& terrain) = 0;
 
 private:
+    bool adoptLook(const WorldSettings& look) override;
     void drawActive() override;
 
     Weak<TerrainRenderer> mTerrainRenderer;

@@ -4,9 +4,9 @@
 
 #include "game/world/WorldScene.h"
 #include "game/world/WorldSettings.h"
-#include "game/world/ground/GroundPass.h"
 #include "game/world/ground/TerrainRenderer.h"
 #include "support/Numbers.h"
+#include "system/gfx/Pass.h"
 
 namespace quellan {
 namespace {
@@ -24,12 +24,8 @@ int shellCount(double cameraDistance) {
 
 } // namespace
 
-bool WoodRenderer::adoptLook(const WorldSettings& look) {
-    const bool growing = look.wood() && showsGroundDetail();
-    if (growing) {
-        setTexture(look.woodTex());
-    }
-    return growing;
+std::string WoodRenderer::texturePath(const WorldSettings& look) const {
+    return WorldScene::get().terrainMode() && look.groundDetail() ? look.woodTex() : "";
 }
 
 void WoodRenderer::drawLayers(TerrainRenderer& terrain) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "game/world/ground/TerrainOverlay.h"
 
 namespace quellan {
@@ -11,7 +13,7 @@ public:
 
 protected:
     void create() override { setVertexShader("game/world/ground/wood.vert"); }
-    bool adoptLook(const WorldSettings& look) override;
+    std::string texturePath(const WorldSettings& look) const override;
     void drawLayers(TerrainRenderer& terrain) override;
 };
 

@@ -9,7 +9,7 @@ namespace quellan {
 void ViewRenderer::setRenderTarget(RenderTexture* target) {
     mRenderTarget = target;
     if (!mBarrel) {
-        mBarrel = make<BarrelRenderer>();
+        mBarrel = registerObject(make<BarrelRenderer>());
     }
     mBarrel->setTex(target);
 }
@@ -39,11 +39,6 @@ void ViewRenderer::drawEye(bool left) {
     manager.popRenderTexture();
     mBarrel->setLeft(left);
     mBarrel->draw();
-}
-
-void ViewRenderer::onDispose() {
-    kill(mBarrel);
-    RenderObject::onDispose();
 }
 
 } // namespace quellan

@@ -21,9 +21,6 @@ public:
 
     void draw() override;
 
-protected:
-    void onDispose() override;
-
 private:
     void drawEye(bool left);
 

@@ -127,7 +127,6 @@ void Chunk::clearBuffer() {
 
 void Chunk::onDispose() {
     releaseBlock();
-    mChunkObjects.clear();
     BaseObject::onDispose();
 }
 

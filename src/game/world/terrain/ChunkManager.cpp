@@ -190,8 +190,6 @@ void ChunkManager::onTerrainVisibilityChange() {
 }
 
 void ChunkManager::onDispose() {
-    mVisibleChunks.clear();
-    mVisibleChunkObjects.clear();
     killArray(mChunks);
     BaseObject::onDispose();
 }

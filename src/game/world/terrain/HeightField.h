@@ -24,7 +24,6 @@ public:
     void setByteArray(std::shared_ptr<const Bytes> buffer, std::size_t offset = 0);
     /// The records in their order: x runs fastest, from (-512, -512) on.
     void setVertices(const std::vector<TerrainVertex>& vertices);
-    void clear() { *this = HeightField(); }
 
     const std::shared_ptr<const Bytes>& byteArray() const { return mByteArray; }
     std::size_t byteArrayOffset() const { return mByteArrayOffset; }

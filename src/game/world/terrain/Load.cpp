@@ -77,9 +77,4 @@ void Load::update() {
     }
 }
 
-void Load::onDispose() {
-    mByteArray.reset();
-    XEventDispatcher::onDispose();
-}
-
 } // namespace quellan

@@ -30,7 +30,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     ByteView mFile;

@@ -98,9 +98,4 @@ void MapData::write(ByteWriter& out) const {
     out.writeBytes(ByteView(*byteArray()).subspan(byteArrayOffset(), BYTE_SIZE));
 }
 
-void MapData::onDispose() {
-    HeightField::clear();
-    XEventDispatcher::onDispose();
-}
-
 } // namespace quellan

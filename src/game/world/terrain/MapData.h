@@ -27,9 +27,6 @@ public:
     void readInPlace(ByteReader& in, std::shared_ptr<const Bytes> buffer);
     void write(ByteWriter& out) const override;
 
-protected:
-    void onDispose() override;
-
 private:
     void onFetched();
     void onRead();

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <string>
 
-#include "system/UI/XList.h"
 #include "system/UI/XText.h"
 
 namespace quellan {
@@ -44,9 +43,7 @@ void ChatRow::followText() {
         return;
     }
     setHeight(wanted);
-    if (XList* list = parentList()) {
-        list->invalidateContainer();
-    }
+    invalidateRow();
 }
 
 } // namespace quellan

@@ -8,7 +8,6 @@
 #include "screens/TextFitting.h"
 #include "screens/guild/GuildInfo.h"
 #include "screens/guild/GuildLogo.h"
-#include "system/UI/XButton.h"
 #include "system/UI/XText.h"
 #include "system/locale/Loca.h"
 
@@ -17,7 +16,11 @@ namespace quellan {
 void GuildContainer::setContainerData(const Value& entry) {
     mGuildId = entry[entry["id"].toInt() != 0 ? "id" : "guildId"].toInt();
     findSafe("uiImgLeft").applyTemplate(mGuildId == GuildManager::instance().guildId() ? "tColorGold" : "tColorWhite");
-    bindLogo();
+    onClick("uiBtGuild", [id = mGuildId] { Root::addScreen(make<GuildInfo>(id)); });
+    setText("uiTxtName", "SID_NA");
+    auto* logo = find<GuildLogo>("uiGuildLogo");
+    registerXEventListener(logo, GuildLogo::DATA_EVENT, &GuildContainer::setGuildData);
+    logo->setGuildId(mGuildId);
     setPlainText("uiTxtRank", entry["rank"].toText());
     setText("uiTxtAmount", Loca::number(entry["points"].toNumber(0)));
     setText("uiTxtLevel", translate("SID_LEVEL_SHORT", {entry["level"].toInt()}));
@@ -27,15 +30,6 @@ void GuildContainer::setContainerData(const Value& entry) {
             members.isSet() ? translate("SID_MEMBERS") + " " + GuildManager::occupancyText(members.size()) : "");
     const Colony* home = Colony::find(entry["homeColony"].toInt());
     setText("uiTxtLocation", home ? home->name() : "");
-}
-
-void GuildContainer::bindLogo() {
-    setText("uiTxtName", "SID_NA");
-    if (auto* logo = find<GuildLogo>("uiGuildLogo")) {
-        logo->setVisible(false);
-        registerXEventListener(logo, GuildLogo::DATA_EVENT, &GuildContainer::setGuildData);
-        logo->setGuildId(mGuildId);
-    }
 }
 
 void GuildContainer::setGuildData(XEvent& event) {
@@ -53,21 +47,11 @@ void GuildContainer::update() {
 
 void GuildContainer::fitName() {
     constexpr double GAP = 16;
-    XText* name = findText("uiTxtName");
-    XText* amount = findText("uiTxtAmount");
-    if (name && amount) {
-        amount->updateVertices();
-        name->setMarginRight(amount->marginRight() + amount->getTextWidth() + GAP);
-    }
-    shortenToFit(name);
-}
-
-void GuildContainer::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtGuild") {
-        Root::addScreen(make<GuildInfo>(mGuildId));
-    } else {
-        XContainer::onButtonClick(button);
-    }
+    XText& name = *findText("uiTxtName");
+    XText& amount = *findText("uiTxtAmount");
+    amount.updateVertices();
+    name.setMarginRight(amount.marginRight() + amount.getTextWidth() + GAP);
+    shortenToFit(&name);
 }
 
 } // namespace quellan

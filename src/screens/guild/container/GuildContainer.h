@@ -14,11 +14,9 @@ public:
     void setContainerData(const Value& entry);
     int guildId() const { return mGuildId; }
 
-    void onButtonClick(XButton& button) override;
     void update() override;
 
 private:
-    void bindLogo();
     void setGuildData(XEvent& event);
     /// The name gets the part of its line that the points leave.
     void fitName();

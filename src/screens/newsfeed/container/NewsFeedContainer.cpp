@@ -14,7 +14,6 @@
 #include "screens/player/Avatar.h"
 #include "screens/player/PlayerInfo.h"
 #include "screens/tools/VeskText.h"
-#include "system/UI/XList.h"
 #include "system/UI/XText.h"
 #include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
@@ -68,9 +67,7 @@ void NewsFeedContainer::update() {
     if (mTxtMessage && mTxtMessage->getTextHeight() > mTxtMessage->bounds().height &&
         height() < XUIManager::TARGET_HEIGHT) {
         growToFit(*this, mTxtMessage);
-        if (XList* list = parentList()) {
-            list->invalidateContainer();
-        }
+        invalidateRow();
     }
 }
 
@@ -106,9 +103,7 @@ void NewsFeedContainer::askUntil(XEventDispatcher& model, EventType changed, con
     const auto settle = [this, accepted] {
         if (accepted()) {
             applyTemplate("tAnswered");
-            if (XList* list = parentList()) {
-                list->invalidateContainer();
-            }
+            invalidateRow();
         }
     };
     registerXEventListener(model, changed, settle);

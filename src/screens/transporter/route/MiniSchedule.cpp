@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 #include <utility>
-#include <vector>
 
 #include "game/data/TransporterView.h"
 #include "game/manager/LocationManager.h"
@@ -61,7 +60,6 @@ void MiniSchedule::close() {
 
 void MiniSchedule::onDispose() {
     showMarkers(true);
-    kill(mHighlight);
     if (screenLoaded()) {
         mLocationList->recycleContainer();
         mTransporterList->recycleContainer();
@@ -157,7 +155,7 @@ void MiniSchedule::showWay() {
     kill(mHighlight);
     if (mChosen) {
         const int tracks = mChosen->isAccessible() ? TrackManager::OWN_TRACKS : TrackManager::ALL_TRACKS;
-        mHighlight = make<TrackHighlight>(mLocationId, mChosen->id(), tracks);
+        mHighlight = registerObject(make<TrackHighlight>(mLocationId, mChosen->id(), tracks));
     }
 }
 

@@ -11,7 +11,9 @@
 #include "game/manager/ContainerManager.h"
 #include "game/schedule/ScheduleEstimation.h"
 #include "game/schedule/ScheduleManager.h"
+#include "game/world/data/TrackManager.h"
 #include "game/world/entities/Transporter.h"
+#include "game/world/ground/TrackHighlight.h"
 #include "screens/TextFitting.h"
 #include "screens/transporter/route/ScheduleContainer.h"
 #include "system/UI/XButton.h"
@@ -19,7 +21,6 @@
 #include "system/UI/XUIManager.h"
 #include "system/locale/Loca.h"
 #include "system/network/CopyKeeper.h"
-#include "system/network/NetRequest.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -135,7 +136,7 @@ void Schedule::onEditingEnded() {
 
 void Schedule::onDispose() {
     kill(mEstimate);
-    mTracks.clear();
+    killArray(mHighlights);
     showEditingBackdrop(false);
     if (mFleetList) {
         mFleetList->recycleContainer();
@@ -165,8 +166,7 @@ void Schedule::showHeader() {
         const auto showStat = [&](std::string_view box, const std::string& text) {
             info.findSafe(box).setText("uiTxtStat", text);
         };
-        info.setPlainText("uiTxtName", first->name());
-        shortenToFit(info.findText("uiTxtName"));
+        showShortened(info, "uiTxtName", first->name());
         showStat("uiImgSpeed", Loca::speed(first->speed() * TransporterTypes::speedFactor()));
         showStat("uiImgCapa", Loca::amount(first->capacity()));
         showStat("uiImgReli", Loca::percentage(first->reliability() * 100));
@@ -199,10 +199,11 @@ void Schedule::updateScreen() {
 }
 
 void Schedule::showRouteOnMap() {
-    mTracks.clear();
+    killArray(mHighlights);
     const std::vector<ScheduleEntry>& stops = route().schedule();
     for (std::size_t i = 1; i < stops.size(); ++i) {
-        mTracks.addWay(stops[i - 1].locationId, stops[i].locationId);
+        mHighlights.emplace_back(
+            make<TrackHighlight>(stops[i - 1].locationId, stops[i].locationId, TrackManager::OWN_TRACKS));
     }
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "screens/VeskScreen.h"
-#include "screens/transporter/route/HighlightedTracks.h"
 
 namespace quellan {
 
@@ -66,7 +66,7 @@ private:
     Weak<XList> mStopList;
     Weak<XList> mFleetList;
     Ref<ScheduleEstimation> mEstimate;
-    HighlightedTracks mTracks;
+    std::vector<Ref<BaseObject>> mHighlights; ///< of the ways between the stops
     bool mSelectedAllBefore = false;
     /// Cleared when the editing ends, so that a screen that lingers for a frame cannot end the next one.
     bool mEditing = true;

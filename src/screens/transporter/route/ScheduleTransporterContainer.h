@@ -4,6 +4,7 @@
 
 #include "game/utils/GoodUtils.h"
 #include "screens/transporter/TransporterContainer.h"
+#include "system/UI/PooledRow.h"
 
 namespace quellan {
 
@@ -29,13 +30,7 @@ public:
     /// A row of that class, from its pool if that has one.
     template <class Row = ScheduleTransporterContainer>
     static Ref<Row> create(XLibrary* context, Transporter& transporter, const Run& run) {
-        Ref<Row> row = getPoolContainer<Row>();
-        if (!row) {
-            row = make<Row>(context);
-        }
-        row->moveToContext(context);
-        row->setContainerData(transporter, run);
-        return row;
+        return takeRow<Row>(context, transporter, run);
     }
     explicit ScheduleTransporterContainer(XLibrary* context) : TransporterContainer(context) {}
 

@@ -26,10 +26,8 @@ void ScoutRouteContainer::setUp() {
 
 void ScoutRouteContainer::showEnd(const std::string& end, int locationId) {
     if (const Location* location = Location::find(locationId)) {
-        setText("uiTxt" + end, location->name());
-        setText("uiTxt" + end + "Info", location->typeName());
-        shortenToFit(findText("uiTxt" + end));
-        shortenToFit(findText("uiTxt" + end + "Info"));
+        showShortened(*this, "uiTxt" + end, location->name());
+        showShortened(*this, "uiTxt" + end + "Info", location->typeName());
     }
     setImage("uiImg" + end, Colony::find(locationId) ? "icon_white_colony" : "icon_white_factory");
     onClick("uiBtLoc" + end, [locationId] { WorldScene::get().setCameraTarget(locationId); });

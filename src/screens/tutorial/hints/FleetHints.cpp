@@ -1,29 +1,20 @@
 #include "screens/tutorial/hints/FleetHints.h"
 
 #include <algorithm>
-#include <functional>
 #include <string>
 #include <vector>
 
-#include "game/data/TransporterView.h"
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatView.h"
 #include "game/manager/ContainerManager.h"
-#include "game/manager/LocationManager.h"
-#include "game/manager/TransporterManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/Factory.h"
-#include "game/world/entities/Transporter.h"
 #include "screens/tutorial/TutorialTargets.h"
 #include "screens/tutorial/hints/HintInputs.h"
-#include "screens/tutorial/tutorials/FleetTutorials.h"
-#include "screens/tutorial/tutorials/MapTutorials.h"
-#include "screens/tutorial/tutorials/ShopTutorials.h"
-#include "screens/tutorial/tutorials/TutorialDeliveryChain.h"
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
 #include "support/GameRules.h"
@@ -31,9 +22,7 @@
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
-namespace quellan {
-
-using namespace hints;
+namespace quellan::hints {
 
 namespace {
 
@@ -49,19 +38,6 @@ constexpr int MAX_UNUSED_ITEMS = 3;
 const TransporterView* fleet() {
     const TransporterView* view = TransporterManager::instance().view();
     return view && view->ready() ? view : nullptr;
-}
-
-/// The first of the player's transporters that passes the test, or null.
-template <class Test>
-const Transporter* firstTransporter(Test passes) {
-    if (const TransporterView* view = TransporterManager::instance().view()) {
-        for (const Ref<Transporter>& transporter : view->transporters()) {
-            if (std::invoke(passes, *transporter)) {
-                return transporter;
-            }
-        }
-    }
-    return nullptr;
 }
 
 /// Of the eras from the second to the next; without any, the very first type.
@@ -109,9 +85,6 @@ bool canAffordChain() {
 
 } // namespace
 
-HintNoShedule::HintNoShedule(int prio)
-    : BaseHint(Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE, prio, HINT_ESSENTIAL, nullptr, "bt_round_transporter_wait") {}
-
 bool HintNoShedule::check() {
     return firstTransporter(&Transporter::parking) != nullptr;
 }
@@ -123,9 +96,6 @@ BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
                            std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
     return quickSend ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
 }
-
-HintFreeSlot::HintFreeSlot(int prio)
-    : BaseHint(Tutorial::FREE_TRANSPORTER_SLOT, prio, HINT_ESSENTIAL, tutorialOf<TutorialBuyTransporter>) {}
 
 bool HintFreeSlot::check() {
     if (!fleet()) {
@@ -147,9 +117,6 @@ std::string HintFreeSlot::icon() const {
     return TransporterManager::getTransporterIcon(firstTypeOfEra(era()));
 }
 
-HintBadCondition::HintBadCondition(int prio)
-    : BaseHint(Tutorial::BAD_CONDITION, prio, HINT_ESSENTIAL, tutorialOf<TutorialBadCondition>, "TransporterIcon001") {}
-
 bool HintBadCondition::check() {
     const Transporter* worn = TutorialBadCondition::wornTransporter();
     if (worn) {
@@ -158,16 +125,9 @@ bool HintBadCondition::check() {
     return worn != nullptr;
 }
 
-HintUnusedItem::HintUnusedItem(int prio)
-    : BaseHint(Tutorial::UNUSED_TRANSPORTER_ITEM, prio, HINT_NORMAL, tutorialOf<TutorialApplyTransporterPlugin>,
-               "nice_plugin") {}
-
 bool HintUnusedItem::check() {
     return InventoryManager::instance().randomTransporterItem() && firstTransporter(&Transporter::hasFreeSlot);
 }
-
-HintBuyPlugin::HintBuyPlugin(int prio)
-    : BaseHint(Tutorial::BUY_PLUGIN, prio, HINT_NORMAL, tutorialOf<TutorialBuyPlugin>, "nice_plugin") {}
 
 bool HintBuyPlugin::check() {
     const int items = InventoryManager::instance().numItems();
@@ -179,9 +139,6 @@ bool HintBuyPlugin::check() {
                return transporter->hasFreeSlot();
            }) > items;
 }
-
-HintInvest::HintInvest(int prio)
-    : BaseHint(Tutorial::INVEST, prio, HINT_NORMAL, tutorialOf<TutorialInvest>, "nice_money") {}
 
 bool HintInvest::check() {
     const double amount = Utils::polynom(era(), ConfigManager::settings()["factory"]["investAmountPerEra"]);
@@ -195,19 +152,11 @@ bool HintInvest::check() {
     return waiting != nullptr;
 }
 
-HintDeliveryChain::HintDeliveryChain(int prio)
-    : BaseHint(Tutorial::DELIVERY_CHAIN, prio, HINT_NORMAL, tutorialOf<TutorialDeliveryChain>,
-               "bt_round_transporter_wait") {}
-
 bool HintDeliveryChain::check() {
     const Colony* home = Colony::find(profile().homeColonyId());
     return neverSolved(id()) && home && home->isInputGood(GoodType::FOOD) && !firstTransporter(drivesChain) &&
            canAffordChain();
 }
-
-HintLowLoad::HintLowLoad(int prio)
-    : BaseHint(Tutorial::LOW_TRANSPORTER_LOAD, prio, HINT_NORMAL, tutorialOf<TutorialLowTransporterLoad>,
-               "bt_round_weight") {}
 
 bool HintLowLoad::check() {
     const Transporter* found = firstTransporter([](const Transporter& transporter) {
@@ -217,12 +166,9 @@ bool HintLowLoad::check() {
     return found != nullptr;
 }
 
-HintSaveMonyForTransporter::HintSaveMonyForTransporter(int prio)
-    : BaseHint(Tutorial::SAVE_MONEY_FOR_TRANSPORTER, prio, HINT_LOW, nullptr, "nice_money") {}
-
 bool HintSaveMonyForTransporter::check() {
     return money() < TransporterManager::getCosts(firstTypeOfEra(era())) && fleet() &&
            fleet()->numTransporter() < TransporterManager::transporterLimit();
 }
 
-} // namespace quellan
+} // namespace quellan::hints

@@ -12,15 +12,10 @@
 #include "game/research/ResearchView.h"
 #include "game/research/Tech.h"
 #include "screens/tutorial/TutorialTargets.h"
-#include "screens/tutorial/hints/HintInputs.h"
-#include "screens/tutorial/tutorials/HabitatTutorials.h"
-#include "screens/tutorial/tutorials/TutorialResearch.h"
 #include "support/Bounds.h"
 #include "system/config/ConfigManager.h"
 
-namespace quellan {
-
-using namespace hints;
+namespace quellan::hints {
 
 namespace {
 
@@ -70,62 +65,20 @@ const Tech* techToResearch(const ResearchView& view) {
 
 } // namespace
 
-HintBuildBuilding::HintBuildBuilding(Tutorial id, BuildingType building, int prio, Type type, TutorialClass tutorial)
-    : BaseHint(id, prio, type, tutorial, "icon_white_upgrade_shadow"), mBuildingType(building) {}
-
 bool HintBuildBuilding::check() {
     const HabitatBuilding* building = habitatView().getBuilding(mBuildingType);
     const bool missing = !building || (building->level() == 0 && !building->underConstruction());
     return missing && wholeMoney() >= HabitatManager::getPrice(mBuildingType) && habitatView().freeConstructionSlot();
 }
 
-HintUpgradeBuilding::HintUpgradeBuilding(Tutorial id, BuildingType building, int prio, Type type,
-                                         TutorialClass tutorial)
-    : BaseHint(id, prio, type, tutorial, "icon_white_upgrade_shadow"), mBuildingType(building) {}
-
 bool HintUpgradeBuilding::canUpgrade() const {
     const HabitatBuilding* building = habitatView().getBuilding(mBuildingType);
     return canGrow(building) && building->price() <= wholeMoney() && habitatView().freeConstructionSlot();
 }
 
-HintBuildYard::HintBuildYard(int prio)
-    : HintBuildBuilding(Tutorial::BUILD_YARD, BuildingType::CONSTRUCTIONYARD, prio, HINT_NORMAL,
-                        tutorialOf<TutorialBuildYard>) {}
-
-HintBuildRefinery::HintBuildRefinery(int prio)
-    : HintBuildBuilding(Tutorial::BUILD_REFINERY, BuildingType::REFINERY, prio, HINT_NORMAL,
-                        tutorialOf<TutorialBuildRefinery>) {}
-
-HintUpgradeHangar::HintUpgradeHangar(int prio)
-    : HintUpgradeBuilding(Tutorial::UPGRADE_HANGAR, BuildingType::STORAGE, prio, HINT_ESSENTIAL,
-                          tutorialOf<TutorialUpgradeHangar>) {}
-
-bool HintUpgradeHangar::check() {
-    return canUpgrade();
-}
-
-HintUpgradeComCenter::HintUpgradeComCenter(int prio)
-    : HintUpgradeBuilding(Tutorial::UPGRADE_COM_CENTER, BuildingType::COM, prio, HINT_ESSENTIAL,
-                          tutorialOf<TutorialUpgradeComCenter>) {}
-
-bool HintUpgradeComCenter::check() {
-    return neverSolved(id()) && canUpgrade();
-}
-
-HintUpgradeBank::HintUpgradeBank(int prio)
-    : HintUpgradeBuilding(Tutorial::UPGRADE_BANK, BuildingType::BANK, prio, HINT_ESSENTIAL,
-                          tutorialOf<TutorialUpgradeBank>) {}
-
-bool HintUpgradeBank::check() {
-    return neverSolved(id()) && canUpgrade();
-}
-
 BaseHint::TutorialClass HintUpgradeBank::tutorialClass() const {
     return canUpgrade() ? BaseHint::tutorialClass() : nullptr;
 }
-
-HintMoneyLimit::HintMoneyLimit(int prio)
-    : BaseHint(Tutorial::EXCEED_MONEY_LIMIT, prio, HINT_ESSENTIAL, tutorialOf<TutorialUpgradeBank>, "nice_money") {}
 
 bool HintMoneyLimit::check() {
     return money() > BonusManager::instance().moneyLimit();
@@ -144,27 +97,11 @@ BaseHint::TutorialClass HintMoneyLimit::tutorialClass() const {
     return bankCanGrow() && habitatView().freeConstructionSlot() ? BaseHint::tutorialClass() : nullptr;
 }
 
-HintCollectProduction::HintCollectProduction(int prio)
-    : BaseHint(Tutorial::COLLECT_PRODUCTION, prio, HINT_ESSENTIAL, tutorialOf<TutorialCollectProduction>,
-               "bt_round_grab") {}
-
 bool HintCollectProduction::check() {
     return anyBuilding(habitatView(), [](const HabitatBuilding& building) {
         return building.producer() && building.readyForCollect();
     });
 }
-
-HintChangeProductionIntervall::HintChangeProductionIntervall(int prio)
-    : BaseHint(Tutorial::CHANGE_PRODUCTION_INTERVALL, prio, HINT_NORMAL, tutorialOf<TutorialChangeProductionIntervall>,
-               "bt_round_clock") {}
-
-bool HintChangeProductionIntervall::check() {
-    return neverSolved(id());
-}
-
-HintAvailableResearchPoints::HintAvailableResearchPoints(int prio)
-    : BaseHint(Tutorial::AVAILABLE_RESEARCH_POINTS, prio, HINT_ESSENTIAL, tutorialOf<TutorialResearch>,
-               "nice_research") {}
 
 bool HintAvailableResearchPoints::check() {
     const ResearchView* view = ResearchManager::instance().ownView();
@@ -175,27 +112,18 @@ bool HintAvailableResearchPoints::check() {
     return tech != nullptr;
 }
 
-HintSaveMonyForHangar::HintSaveMonyForHangar(int prio)
-    : BaseHint(Tutorial::SAVE_MONEY_FOR_HANGAR, prio, HINT_LOW, nullptr, "nice_money") {}
-
 bool HintSaveMonyForHangar::check() {
     const HabitatBuilding* hangar = habitatView().getBuilding(BuildingType::STORAGE);
     return freeParallelUpgrades(habitatView()) > 0 && canGrow(hangar) && hangar->price() > money();
 }
-
-HintBuildSomething::HintBuildSomething(int prio)
-    : BaseHint(Tutorial::BUILD_SOMETHING, prio, HINT_LOW, nullptr, "icon_white_upgrade_shadow") {}
 
 bool HintBuildSomething::check() {
     return freeParallelUpgrades(habitatView()) > 0 &&
            anyBuilding(habitatView(), [](const HabitatBuilding& building) { return building.price() <= wholeMoney(); });
 }
 
-HintBuildingReadyIn::HintBuildingReadyIn(int prio)
-    : BaseHint(Tutorial::BUILDING_READY_IN, prio, HINT_LOW, nullptr, "icon_white_upgrade_shadow") {}
-
 bool HintBuildingReadyIn::check() {
     return habitatView().currentConstructions() > 0;
 }
 
-} // namespace quellan
+} // namespace quellan::hints

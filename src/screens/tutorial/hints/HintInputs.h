@@ -1,16 +1,17 @@
 #pragma once
 
 #include <cmath>
+#include <functional>
 
+#include "game/data/TransporterView.h"
 #include "game/manager/StateManager.h"
+#include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
-#include "support/Numbers.h"
+#include "game/world/entities/Transporter.h"
 
-namespace quellan {
-
-/// Short names for what most hints read.
-namespace hints {
+// What most hints read.
+namespace quellan::hints {
 
 inline ProfileManager& profile() {
     return ProfileManager::instance();
@@ -36,6 +37,17 @@ inline bool neverSolved(Tutorial id) {
     return timesSolved(id) == 0;
 }
 
-} // namespace hints
+/// The first of the player's transporters that passes the test, or null.
+template <class Test>
+const Transporter* firstTransporter(Test passes) {
+    if (const TransporterView* view = TransporterManager::instance().view()) {
+        for (const Ref<Transporter>& transporter : view->transporters()) {
+            if (std::invoke(passes, *transporter)) {
+                return transporter;
+            }
+        }
+    }
+    return nullptr;
+}
 
-} // namespace quellan
+} // namespace quellan::hints

@@ -1,12 +1,12 @@
 #include "screens/tutorial/hints/HintList.h"
 
-#include <algorithm>
-
 #include "screens/tutorial/hints/AccountHints.h"
 #include "screens/tutorial/hints/FleetHints.h"
 #include "screens/tutorial/hints/HabitatHints.h"
 
 namespace quellan {
+
+using namespace hints;
 
 void HintList::setUp() {
     mList = {
@@ -44,11 +44,6 @@ void HintList::setUp() {
         make<HintBuildSomething>(105),
         make<HintBuildingReadyIn>(106),
     };
-}
-
-BaseHint* HintList::find(Tutorial id) const {
-    const auto found = std::ranges::find(mList, id, [](const Ref<BaseHint>& hint) { return hint->id(); });
-    return found == mList.end() ? nullptr : found->get();
 }
 
 } // namespace quellan

@@ -12,8 +12,6 @@ class HintList : public BaseObject, public Singleton<HintList> {
 public:
     /// By rising priority.
     const std::vector<Ref<BaseHint>>& list() const { return mList; }
-    /// Null for an id that has no hint.
-    BaseHint* find(Tutorial id) const;
 
 protected:
     void setUp() override;

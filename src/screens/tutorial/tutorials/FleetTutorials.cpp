@@ -1,18 +1,15 @@
 #include "screens/tutorial/tutorials/FleetTutorials.h"
 
-#include "game/data/TransporterView.h"
-#include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
-#include "game/world/entities/Transporter.h"
 #include "screens/transporter/BuyTransporterContainer.h"
 #include "screens/transporter/TransporterSelector.h"
 #include "screens/tutorial/TutorialTargets.h"
+#include "screens/tutorial/hints/HintInputs.h"
 #include "screens/tutorial/steps/BaseSelectTransporterStep.h"
 #include "screens/tutorial/steps/CommonSteps.h"
 #include "screens/tutorial/steps/RouteStopStep.h"
 #include "system/UI/XImage.h"
 #include "system/UI/XList.h"
-#include "system/UI/XUIManager.h"
 #include "system/config/ConfigManager.h"
 
 namespace quellan {
@@ -111,19 +108,11 @@ void TutorialBuyTransporter::setUp() {
 
 const Transporter* TutorialBadCondition::wornTransporter() {
     const double warning = ConfigManager::settings()["transporter"]["conditionWarning"].toNumber();
-    const Transporter* first = nullptr;
-    if (const TransporterView* fleet = TransporterManager::instance().view()) {
-        for (const Ref<Transporter>& transporter : fleet->transporters()) {
-            const bool worn = transporter->condition() <= warning;
-            if (worn && transporter->repairCosts() <= ProfileManager::instance().money()) {
-                return transporter;
-            }
-            if (worn && !first) {
-                first = transporter;
-            }
-        }
-    }
-    return first;
+    const auto isWorn = [&](const Transporter& transporter) { return transporter.condition() <= warning; };
+    const Transporter* payable = hints::firstTransporter([&](const Transporter& transporter) {
+        return isWorn(transporter) && transporter.repairCosts() <= hints::money();
+    });
+    return payable ? payable : hints::firstTransporter(isWorn);
 }
 
 void TutorialBadCondition::setUp() {

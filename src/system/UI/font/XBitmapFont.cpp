@@ -57,13 +57,6 @@ void XBitmapFont::addChar(int code, XBitmapChar glyph) {
     }
 }
 
-void XBitmapFont::onDispose() {
-    mCommonChars = {};
-    mChars.clear();
-    mTexture = nullptr;
-    BaseObject::onDispose();
-}
-
 const XBitmapChar* XBitmapFont::findChar(int code) const {
     const auto found = mChars.find(code);
     return found == mChars.end() ? nullptr : &found->second;

@@ -41,9 +41,6 @@ public:
     }
     void addChar(int code, XBitmapChar glyph);
 
-protected:
-    void onDispose() override;
-
 private:
     static constexpr int COMMON_CODES = 256;
 

@@ -35,9 +35,7 @@ void XTooltip::setUp() {
 }
 
 void XTooltip::show(XDisplayObject& target, std::string_view textOrKey) {
-    hide();
     mTarget = &target;
-    registerXEventListener(target, DISPOSE, &XTooltip::hide);
     XUIManager::instance().addChild(this);
     if (!mText) {
         return;
@@ -51,15 +49,9 @@ void XTooltip::show(XDisplayObject& target, std::string_view textOrKey) {
     setHeight(mText->getTextHeight() + PADDING);
 }
 
-void XTooltip::hide() {
-    releaseXEventListener(mTarget, DISPOSE, &XTooltip::hide);
-    mTarget = nullptr;
-    removeFromParent();
-}
-
 void XTooltip::update() {
     followPointer();
-    if (XUIManager::instance().mouseOverObject() != mTarget) {
+    if (!mTarget || XUIManager::instance().mouseOverObject() != mTarget) {
         hide();
     }
     XDisplayObject::update();

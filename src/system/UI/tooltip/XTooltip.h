@@ -12,7 +12,7 @@ namespace quellan {
 class XTooltip : public XDisplayObject, public Singleton<XTooltip> {
 public:
     void show(XDisplayObject& target, std::string_view textOrKey);
-    void hide();
+    void hide() { removeFromParent(); }
     void update() override;
 
 protected:

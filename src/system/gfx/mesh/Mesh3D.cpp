@@ -301,10 +301,4 @@ MeshAttachment Mesh3D::createMeshDataObject() const {
     return node;
 }
 
-void Mesh3D::onDispose() {
-    mMeshData.reset();
-    mMeshRenderer.reset();
-    RenderObject::onDispose();
-}
-
 } // namespace quellan

@@ -112,7 +112,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void preDraw() override;
     void postDraw() override;
 

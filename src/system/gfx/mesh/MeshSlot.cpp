@@ -8,7 +8,7 @@ namespace quellan {
 
 void MeshSlot::setMesh(Ref<Mesh3D> mesh) {
     kill(mNext);
-    mNext = std::move(mesh);
+    mNext = registerObject(std::move(mesh));
     if (!mMesh || !mNext || mNext->loadAhead()) {
         showNext();
     }
@@ -35,12 +35,6 @@ void MeshSlot::preDraw() {
         showNext();
     }
     Mesh3D::preDraw();
-}
-
-void MeshSlot::onDispose() {
-    kill(mMesh);
-    kill(mNext);
-    Mesh3D::onDispose();
 }
 
 } // namespace quellan

@@ -21,7 +21,6 @@ public:
 
 protected:
     void preDraw() override;
-    void onDispose() override;
 
 private:
     void showNext();

@@ -50,9 +50,4 @@ void QuadRenderer::drawQuad() {
     gpu.setDepthTest(true, Compare::LESS);
 }
 
-void QuadRenderer::onDispose() {
-    mTextures = {};
-    Renderer::onDispose();
-}
-
 } // namespace quellan

@@ -30,7 +30,6 @@ public:
 
 protected:
     void create() override;
-    void onDispose() override;
 
     /// Draws the quad with `mProgram`, the four textures and the transform in vertex registers 0 to 3, whatever the
     /// depth. Leaves the depth test at "less", with writes.
