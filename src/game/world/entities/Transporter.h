@@ -192,7 +192,7 @@ private:
     void updateWarnings();
     Transporter& neighbour(int step);
 
-    void setMeshVisible(bool visible);
+    void setStanding(bool standing);
     void leaveWaitingList();
     double legFraction() const;
     void runLeg();
