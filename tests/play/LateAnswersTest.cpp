@@ -7,6 +7,7 @@
 #include <functional>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "enums/LotteryPrizeType.h"
 #include "game/guild/GuildManager.h"
@@ -19,6 +20,7 @@
 #include "game/world/data/TrackManager.h"
 #include "harness/app/Sites.h"
 #include "harness/app/TradeTest.h"
+#include "harness/game/RecordedNotices.h"
 #include "screens/factory/FactoryBuild.h"
 #include "screens/factory/FactoryInvest.h"
 #include "screens/guild/GuildCentral.h"
@@ -26,6 +28,7 @@
 #include "screens/info/Welcome.h"
 #include "screens/mtx/IngameShop.h"
 #include "screens/mtx/LostAndFound.h"
+#include "screens/player/EditAvatar.h"
 #include "screens/player/PlayerInfo.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/licenses/LicenseTrade.h"
@@ -153,12 +156,26 @@ TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
     EXPECT_EQ(server.count("transporter/repair"), 5);
 }
 
-TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoostOfAFleet) {
+TEST_F(LateAnswers, TheBoostOfAFleetIsToldOnceAndNotEndedByAnImpatientTap) {
     addTransporters({1, 1});
+    const RecordedNotices notices;
     server.setLatency("transporter/boost", LATE_MS);
     tapRepeatedly(element("uiBtBoostAll"));
     run(2 * LATE_MS);
     EXPECT_EQ(server.count("transporter/boost"), 3);
+    EXPECT_EQ(notices.toasts, std::vector<std::string>{"SID_SI_TRANSPORTER_BOOST_ACTIVATED"});
+}
+
+TEST_F(LateAnswers, AnImpatientTapSavesTheLookOnce) {
+    profile().setRegistered(true);
+    open<EditAvatar>();
+    server.holdAnswers("player/avatar");
+    tapRepeatedly(element("uiContent/uiBtOk"));
+    server.holdAnswers("player/short");
+    release("player/avatar");
+    EXPECT_EQ(server.count("player/avatar"), 1);
+    EXPECT_FALSE(XScreen::isScreenOpen<EditAvatar>());
+    EXPECT_TRUE(shown("uiGameoverlay/uiAvatar")) << "the former look, until the new one is there";
 }
 
 TEST_F(LateAnswers, AProductionIsCollectedAndPaidOnce) {
@@ -257,6 +274,16 @@ TEST_F(LateAnswers, AButtonWhoseTermsFailedToLoadAsksForThemAgain) {
         EXPECT_EQ(server.count(entry.action), 1);
         closeScreens();
     }
+}
+
+TEST_F(LateAnswers, AGuildWhoseFoundingIsNotHeardOfIsNotOfferedAgain) {
+    open<GuildCreate>();
+    type("uiNameInput", "Day Shift");
+    server.loseAnswers("guild/create");
+    push("uiBtCreate");
+    EXPECT_FALSE(XScreen::isScreenOpen<GuildCreate>());
+    EXPECT_FALSE(showsText(Loca::translate("SID_ERROR_NO_ANSWER")));
+    EXPECT_EQ(GuildManager::instance().name(), "Day Shift");
 }
 
 TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {

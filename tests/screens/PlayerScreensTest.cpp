@@ -113,6 +113,23 @@ TEST_F(PlayerScreensTest, TheAvatarEditorDoesNotTranslateAName) {
     EXPECT_EQ(editor->findText("uiTxtLabel")->text(), "SID_OK");
 }
 
+TEST_F(PlayerScreensTest, WhatIsKnownOfAPlayerShowsUntilItIsRefreshed) {
+    Ranking& ranking = open<Ranking>();
+    serveCard({{"id", 7}, {"name", "Ada"}});
+    const Ref<Avatar> avatar = avatarOf(7);
+
+    server.answer("player/short", Value::array({{{"id", 7}, {"name", "Adele"}}}));
+    server.setLatency(1000);
+    VCardManager::instance().requestPlayerData({7}); // As each page of a ranking does.
+    awaitCards();
+    const auto row = PlayerRankingContainer::create(&ranking, Value{{"userId", 7}});
+    EXPECT_EQ(row->findText("uiTxtName")->text(), "Ada");
+    EXPECT_TRUE(avatar->visible());
+    run(1000);
+    EXPECT_EQ(row->findText("uiTxtName")->text(), "Adele");
+    EXPECT_EQ(avatar->playerName(), "Adele");
+}
+
 TEST_F(PlayerScreensTest, ARecycledRowShowsNothingOfThePreviousPlayer) {
     Ranking& ranking = open<Ranking>();
     serveCard({{"id", 7}, {"name", "Fifteen letters"}, {"bestRank", 100}, {"profits", Value::array({5, 0})}});

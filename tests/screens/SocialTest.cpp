@@ -436,6 +436,35 @@ TEST_F(Social, AnInvitedPlayerJoinsDonatesIsPromotedLeavesAndFoundsAGuild) {
     EXPECT_NE(after[2], before[2]);
 }
 
+TEST_F(Social, ANewEmblemTakesThePlaceOfTheOldOne) {
+    const int guildId = foundGuild(ada, "Day Shift");
+    server.callAs(ada, "guild/invite", {{"playerId", me}});
+    server.callAs(me, "guild/invite/accept", {{"guildId", guildId}});
+    server.callAs(ada, "guild/promote", {{"playerId", me}});
+    ProfileManager::instance().updateData();
+    rest();
+    Root::addScreen(make<GuildCreate>());
+    rest();
+    click("uiSelectEmblem2/uiBtRight");
+    server.setLatency(1000);
+    const auto expectEverywhere = [this](const GuildLogo::Indexes& emblem) {
+        waitFor([] { return XScreen::isScreenOpen<GuildCentral>() && shown("uiGuildHeader"); });
+        for (const char* place : {"uiGuildHeader/uiGuildLogo", "uiGameOverlayGuildLogo"}) {
+            ASSERT_TRUE(shown(place)) << place;
+            EXPECT_EQ(element<GuildLogo>(place).emblem(), emblem) << place;
+        }
+    };
+    tap("uiBtCreate");
+    expectEverywhere({1, 4, 0});
+
+    const Value others = {{"layers", Value::array({2, 2, 2})}, {"colors", Value::array({1, 2, 3})}};
+    server.callAs(ada, "guild/edit", {{"name", "-"}, {"desc", "-"}, {"motto", "-"}, {"emblem", others}});
+    Root::addScreen(make<GuildCentral>());
+    expectEverywhere({1, 4, 0});
+    run(1500);
+    expectEverywhere({2, 2, 2});
+}
+
 TEST_F(Social, AFounderInvitesPromotesAndDemotesFromTheProfile) {
     const GuildManager& guild = GuildManager::instance();
     Root::addScreen(make<GuildCreate>());

@@ -113,7 +113,15 @@ double TransporterView::overallRevenue() const {
 }
 
 void TransporterView::repairAll(IRequestHandler* requestHandler) {
-    mTransporters.forEach([&](Transporter& transporter) { transporter.repair(requestHandler); });
+    int repairs = 0;
+    mTransporters.forEach([&](Transporter& transporter) {
+        if (transporter.needsRepair()) {
+            transporter.repair(requestHandler, /*quiet=*/repairs++ > 0);
+        }
+    });
+    if (repairs == 0 && !mTransporters.empty()) {
+        mTransporters.front()->repair(); // Which tells that there is nothing to do.
+    }
 }
 
 void TransporterView::tellAll() {

@@ -109,6 +109,7 @@ void GuildManager::applyData(const Value& record) {
     }
     mDonations = record["donations"].toInts();
     mLevel = readLevel(record["level"]);
+    VCardManager::instance().setGuildData(record);
 
     if (const std::string name = record["name"].toText(); !name.empty() && name != mName) {
         mName = name;

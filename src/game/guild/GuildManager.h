@@ -43,6 +43,8 @@ public:
     void updateData();
     /// Takes a guild record whole, but for the player's rank.
     void applyData(const Value& record);
+    /// Does so with an answer, unless the player has left that guild since.
+    void onRecord(NetRequest& request);
 
     /// -1 until the first player record, 0 without a guild.
     int guildId() const { return mGuildId; }
@@ -96,7 +98,6 @@ private:
     void forgetGuild();
     void onUnreadChange();
     void onMemberPresence(ChatUserEvent& event);
-    void onRecord(NetRequest& request);
     void onLeft();
 
     int mGuildId = -1;

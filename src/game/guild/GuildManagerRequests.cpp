@@ -21,7 +21,6 @@ void GuildManager::updateData() {
 }
 
 void GuildManager::onRecord(NetRequest& request) {
-    // An answer may be overtaken by leaving the guild, and must not bring it back.
     if (hasGuild() && request.data()["id"].toInt() == mGuildId) {
         applyData(request.data());
     }

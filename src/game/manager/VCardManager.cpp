@@ -48,7 +48,7 @@ void VCardManager::requestPlayerData(const std::vector<int>& ids) {
 void VCardManager::sendPlayerBatch() {
     const std::vector<int> ids = std::exchange(mPlayerQueue, {});
     for (int id : ids) {
-        mPlayers[id] = nullptr;
+        mPlayers.try_emplace(id); // A card that is there stays until the new one has arrived.
     }
     ++mOpenPlayerBatches;
     call("player/short", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onPlayers, &VCardManager::onPlayers);
@@ -90,24 +90,23 @@ void VCardManager::requestGuildData(const std::vector<int>& ids, const GuildCall
 
 void VCardManager::sendGuildBatch() {
     const std::vector<int> ids = std::exchange(mGuildQueue, {});
-    for (int id : ids) {
-        releaseGuild(id);
-    }
-    call("guild/infos", {{"ids", Value::arrayOf(ids)}}, &VCardManager::onGuilds);
+    call("guild/infos", {{"ids", Value::arrayOf(ids)}}, [this](NetRequest& request) {
+        for (const Value& info : request.data().items()) {
+            setGuildData(info);
+        }
+    });
 }
 
-void VCardManager::onGuilds(NetRequest& request) {
-    for (const Value& info : request.data().items()) {
-        if (!info.isObject()) {
-            continue;
-        }
-        const int id = info["id"].toInt();
-        mGuilds[id] = info;
-        dispatchSimpleXEvent(GUILD_UPDATE, id);
-        if (const auto waiting = mGuildCallbacks.extract(id)) {
-            for (const GuildCallback& onInfo : waiting.mapped()) {
-                onInfo(info);
-            }
+void VCardManager::setGuildData(const Value& info) {
+    if (!info.isObject()) {
+        return;
+    }
+    const int id = info["id"].toInt();
+    mGuilds[id] = info;
+    dispatchSimpleXEvent(GUILD_UPDATE, id);
+    if (const auto waiting = mGuildCallbacks.extract(id)) {
+        for (const GuildCallback& onInfo : waiting.mapped()) {
+            onInfo(info);
         }
     }
 }

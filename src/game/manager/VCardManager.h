@@ -33,6 +33,8 @@ public:
     Value getGuildData(int guildId, const GuildCallback& onInfo = {});
     void requestGuildData(const std::vector<int>& ids, const GuildCallback& onInfo = {});
     void releaseGuild(int guildId) { mGuilds.erase(guildId); }
+    /// Takes what an answer has told of a guild. What was known before is shown until then.
+    void setGuildData(const Value& info);
 
     /// Whether the player is in the global chat channel.
     bool isPlayerOnline(int playerId) const;
@@ -48,7 +50,6 @@ private:
     void sendPlayerBatch();
     void onPlayers(NetRequest& request);
     void sendGuildBatch();
-    void onGuilds(NetRequest& request);
 
     /// An empty link stands for a card that has been asked for.
     std::map<int, Ref<VCardPlayerData>> mPlayers;

@@ -8,7 +8,6 @@
 
 #include "game/Payment.h"
 #include "game/guild/GuildManager.h"
-#include "game/manager/VCardManager.h"
 #include "screens/Root.h"
 #include "screens/guild/GuildCentral.h"
 #include "screens/guild/GuildLogo.h"
@@ -145,16 +144,24 @@ void GuildCreate::save(XButton& button) {
                           {"desc", description.empty() ? "-" : description},
                           {"motto", GuildManager::instance().motto()},
                           {"emblem", mLogo->record()}};
-    const auto onSaved = [screen = Weak<GuildCreate>(this)](NetRequest& request) {
-        GuildManager& guild = GuildManager::instance();
-        const int guildId = request.data()["id"].toInt();
-        guild.init(guildId, enumValue(guild.rank()) > 0 ? guild.rank() : GuildRank::CHAIR);
-        VCardManager::instance().releaseGuild(guildId);
+    const auto finish = [screen = Weak<GuildCreate>(this)] {
         if (screen) {
             screen->finish();
         }
     };
-    sendPayment(mEditing ? "guild/edit" : "guild/create", params, &button, onSaved);
+    const auto onSaved = [editing = mEditing, finish](NetRequest& request) {
+        if (editing) {
+            GuildManager::instance().onRecord(request);
+        } else {
+            GuildManager::instance().init(request.data()["id"].toInt(), GuildRank::CHAIR);
+        }
+        finish();
+    };
+    const auto onFailed = [editing = mEditing, finish](NetRequest& request) {
+        const bool founded = request.isUncertain() && !editing && GuildManager::instance().hasGuild();
+        founded ? finish() : Notices::requestFailed(request);
+    };
+    sendPayment(mEditing ? "guild/edit" : "guild/create", params, &button, onSaved, RequestCallback::unowned(onFailed));
 }
 
 void GuildCreate::finish() {

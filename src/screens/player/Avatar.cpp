@@ -6,7 +6,6 @@
 #include "screens/guild/GuildLogo.h"
 #include "support/Numbered.h"
 #include "system/UI/XImage.h"
-#include "system/UI/XUIManager.h"
 #include "system/math/Random.h"
 #include "system/network/NetRequest.h"
 #include "system/network/ServerManager.h"
@@ -39,23 +38,6 @@ std::uint32_t presenceColor(double presence) {
     return yellow << 16 | yellow << 8 | blue;
 }
 
-void rebindAvatarsOf(int playerId, XDisplayObject& element) {
-    if (auto* avatar = as<Avatar>(&element); avatar && avatar->playerId() == playerId) {
-        avatar->setPlayerId(playerId);
-    }
-    for (int index = 0; index < element.numChildren(); ++index) {
-        rebindAvatarsOf(playerId, *element.getChildAt(index));
-    }
-}
-
-void showSavedAvatarInOverlay() {
-    const int ownId = ProfileManager::instance().id();
-    VCardManager::instance().releasePlayer(ownId);
-    if (XDisplayObject* overlay = XUIManager::instance().find("uiGameoverlay")) {
-        rebindAvatarsOf(ownId, *overlay);
-    }
-}
-
 } // namespace
 
 void Avatar::applyOnlineState(XDisplayObject* image, bool online, double lastOnline) {
@@ -85,11 +67,10 @@ void Avatar::setPlayerId(int id) {
     if (id <= 0) {
         return;
     }
-    VCardManager& cards = VCardManager::instance();
-    if (VCardPlayerData* card = cards.getPlayerData(id)) {
+    // Also when the card is there, since it may be fetched anew.
+    registerXEventListener(VCardManager::instance(), VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
+    if (VCardPlayerData* card = VCardManager::instance().getPlayerData(id)) {
         applyCard(*card);
-    } else {
-        registerXEventListener(cards, VCardManager::PLAYER_UPDATE, &Avatar::onCardUpdate);
     }
 }
 
@@ -238,16 +219,16 @@ void Avatar::updateDisplay() {
     setImage("uiImgAvatarEye", fmt::format("AvF{:02}_eyes", skin));
 }
 
-void Avatar::saveAvatar(const RequestCallback& onDone) {
+void Avatar::saveAvatar(const RequestCallback& onDone, IRequestHandler* requestHandler) {
     if (!mCard) {
         return;
     }
     const auto onSaved = [onDone](NetRequest& request) {
-        showSavedAvatarInOverlay();
+        VCardManager::instance().requestPlayerData({ProfileManager::instance().id()}); // Which all avatars follow.
         onDone(request);
     };
     ServerManager::instance().call("player/avatar", {{"isMale", mIsMale}, {"data", avatarData()}},
-                                   {&VCardManager::instance(), onSaved}, onDone);
+                                   {&VCardManager::instance(), onSaved}, onDone, {}, requestHandler);
 }
 
 void Avatar::scheduleBlink() {

@@ -59,7 +59,7 @@ public:
     void updateDisplay();
 
     /// Saves the look as the own player's. The request outlives the avatar; the callback gets it either way.
-    void saveAvatar(const RequestCallback& onDone = {});
+    void saveAvatar(const RequestCallback& onDone = {}, IRequestHandler* requestHandler = nullptr);
 
     void update() override;
 

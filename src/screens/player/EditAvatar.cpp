@@ -1,8 +1,10 @@
 #include "screens/player/EditAvatar.h"
 
+#include "game/manager/VCardManager.h"
 #include "game/profile/ProfileManager.h"
 #include "screens/player/Avatar.h"
 #include "screens/tools/ColorPalette.h"
+#include "system/UI/XButton.h"
 #include "system/network/NetRequest.h"
 
 #include <fmt/core.h>
@@ -98,15 +100,16 @@ void EditAvatar::switchSex() {
     mAvatar->setMale(!mAvatar->male());
 }
 
-void EditAvatar::save() {
+void EditAvatar::save(XButton& button) {
     const auto onAnswer = [this](NetRequest& request) { request.succeeded() ? close() : onFailDefault(request); };
-    mAvatar->saveAvatar({this, onAnswer});
+    mAvatar->saveAvatar({this, onAnswer}, &button);
 }
 
 void EditAvatar::refresh() {
     if (!mAvatar->hasCard()) {
         return;
     }
+    mAvatar->releaseXEventListeners(&VCardManager::instance()); // A newer card would undo the edits.
     const Avatar::Colors colors = mAvatar->getItemColors(mSlotIndex);
     for (int index = 0; index < NUM_COLORS; ++index) {
         XDisplayObject& button = findSafe(COLOR_BUTTONS[index]);

@@ -29,7 +29,7 @@ private:
     void stepSlot(int step);
     void pickColor();
     void switchSex();
-    void save();
+    void save(XButton& button);
     void refresh();
 
     Weak<Avatar> mAvatar;

@@ -142,9 +142,9 @@ void TransporterList::boostAll(XButton& button) {
     if (!first) {
         return;
     }
-    mFleet->transporters().forEach([&button, boosted = first->boost()](Transporter& transporter) {
+    mFleet->transporters().forEach([&, boosted = first->boost()](Transporter& transporter) {
         if (transporter.boost() == boosted) {
-            transporter.toggleBoost(&button);
+            transporter.toggleBoost(&button, /*quiet=*/&transporter != first);
         }
     });
 }

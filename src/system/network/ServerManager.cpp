@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <tuple>
 #include <utility>
 
 #include "system/basic/UncaughtErrors.h"
@@ -53,13 +54,18 @@ void ServerManager::startWaitingRequests() {
 }
 
 /// The oldest change, which the player waits for, or else the oldest question. One of a series, such as the boosts of
-/// a whole fleet, lets others pass.
+/// a whole fleet, lets others pass, but for questions about what it changes: those would have to be asked again.
 NetRequest* ServerManager::nextRequest() const {
     const auto rank = [this](const NetRequest& request) {
         const auto isLike = [&](const Ref<NetRequest>& other) {
             return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
         };
-        return std::pair(request.kind().reads, std::ranges::any_of(mRequests, isLike));
+        const auto overtakes = [&](const Ref<NetRequest>& other) {
+            return !other->kind().reads && (other->changing() & request.kind().copies) != 0;
+        };
+        const bool reads = request.kind().reads;
+        return std::tuple(reads && std::ranges::any_of(mRequests, overtakes), std::ranges::any_of(mRequests, isLike),
+                          reads);
     };
     NetRequest* next = nullptr;
     for (const Ref<NetRequest>& request : mRequests) {

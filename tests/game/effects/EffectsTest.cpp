@@ -189,6 +189,33 @@ TEST_F(Effects, RainGoesWithTheCameraButKeepsClearOfTheHabitat) {
     EXPECT_GT(changedArea(earlier, shoot()).width, SPAN / 2);
 }
 
+TEST_F(Effects, NoCloudHidesTheMapHoweverNearItPasses) {
+    constexpr int ROUND_MS = 100'000;
+    constexpr int STEP_MS = 1000;
+    provideAtlas("spritesheets/compress/clouds01.atlas", "cloud", Picture::filled(2, 2, WHITE));
+    add(make<CloudParticleRenderer>());
+    setOption(LocalSettings::WEATHER, true);
+    WorldSettings::instance().overridePhase(7);
+    const auto mostHidden = [&](double distance) {
+        lookFrom({0, distance, -distance});
+        std::ptrdiff_t most = 0;
+        for (int time = 0; time < ROUND_MS; time += STEP_MS) {
+            clock.advance(STEP_MS);
+            Utils::update();
+            const Picture sky = shoot();
+            std::ptrdiff_t hidden = 0;
+            for (int i = 0; i < SIDE * SIDE; ++i) {
+                hidden += (sky.argbAt(i % SIDE, i / SIDE) & 0xFF) > 0x80 ? 1 : 0;
+            }
+            most = std::max(most, hidden);
+        }
+        return double(most) / (SIDE * SIDE);
+    };
+    EXPECT_LT(mostHidden(17), 0.1);
+    EXPECT_LT(mostHidden(21), 0.1);
+    EXPECT_GT(mostHidden(30), 0.01);
+}
+
 TEST_F(Effects, SnowNeedsItsItemInOneOfTwoSlots) {
     FakeServer server;
     constexpr int ITEM = SnowParticleRenderer::SNOW_ITEM;

@@ -189,6 +189,16 @@ TEST_F(Fleet, RefusalsChangeNothing) {
     EXPECT_TRUE(transporter.valid());
 }
 
+TEST_F(Fleet, ARepairOfTheWholeFleetIsToldOnceAndNotAsARefusal) {
+    for (const int id : {1, 2, 3, 4}) {
+        addTransporter(id, {{"state", id % 2 == 0 ? 0.5 : 1}});
+    }
+    own.repairAll();
+    server.settle();
+    EXPECT_EQ(server.count("transporter/repair"), 2);
+    EXPECT_EQ(notices.toasts, Texts{"SID_SI_TRANSPORTER_REPAIRED"});
+}
+
 TEST_F(Fleet, SendingTheRouteAgainLeavesOutPassingStopsAndTakesTheAnswersRoute) {
     Transporter& transporter = addTransporter(1, json(R"({"loopRoute": {"stops": [
         {"locationId": 1, "load": 5}, {"locationId": 2}, {"locationId": 3, "unload": 5}]}})"));

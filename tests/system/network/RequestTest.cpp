@@ -218,14 +218,21 @@ TEST_F(RequestTest, AChangeDoesNotWaitBehindTheQuestionsInTheQueue) {
     EXPECT_EQ(server.paths().back(), "guild/donate");
 }
 
-TEST_F(RequestTest, ATapDoesNotWaitBehindASeries) {
+TEST_F(RequestTest, OnlyWhatASeriesChangesWaitsBehindIt) {
     server.hold("transporter/boost");
     for (int id = 1; id <= 5; ++id) {
         caller->call("transporter/boost", {{"id", id}});
     }
+    caller->call("transporter/player/info");
+    caller->call("player/short");
     caller->call("transporter/repair", {{"id", 5}});
-    ServerManager::instance().releaseRequest(*ServerManager::instance().requests().front());
+    const std::vector sent = ServerManager::instance().requests();
+    ServerManager::instance().releaseRequest(*sent[0]);
     EXPECT_EQ(server.paths().back(), "transporter/repair");
+    ServerManager::instance().releaseRequest(*sent[1]);
+    EXPECT_EQ(server.paths().back(), "player/short");
+    ServerManager::instance().releaseRequest(*sent[2]);
+    EXPECT_EQ(server.paths().back(), "transporter/boost");
 }
 
 TEST_F(RequestTest, IsSlowFromTheThirdTickOfEachSend) {

@@ -14,6 +14,9 @@ const float GEO_SCALE = 100.0;
 // The layer is as thick as these are apart, and has its middle at the lower one.
 const float MIN_HEIGHT = 20.0;
 const float MAX_HEIGHT = 30.0;
+// The eye can be among the clouds. One that passes close by would cover the map, so it fades between these depths.
+const float GONE_AT = 4.0;
+const float WHOLE_AT = 16.0;
 
 out vec2 uv;
 out vec4 tint;
@@ -23,5 +26,5 @@ void main() {
     float height = MIN_HEIGHT + seed.y * (MAX_HEIGHT - MIN_HEIGHT);
     gl_Position = project(vec3(place.x * GEO_SCALE, height, place.y * GEO_SCALE));
     uv = texCoord;
-    tint = vec4(color.rgb, color.a * opacity);
+    tint = vec4(color.rgb, color.a * opacity * smoothstep(GONE_AT, WHOLE_AT, gl_Position.w));
 }

@@ -154,8 +154,9 @@ public:
     XDisplayObject* openSelector(const Value& params = {}) override;
 
     // Commands. Each applies the server's answer and tells the player.
-    void repair(IRequestHandler* requestHandler = nullptr);
-    void toggleBoost(IRequestHandler* requestHandler = nullptr);
+    /// When it is done to the whole fleet, one tells for all, and the others are quiet unless they fail.
+    void repair(IRequestHandler* requestHandler = nullptr, bool quiet = false);
+    void toggleBoost(IRequestHandler* requestHandler = nullptr, bool quiet = false);
     /// The callback runs once the transporter is sold, just before it is disposed.
     void sell(const Callback<>& callback = {}, const Callback<>& onRefused = {});
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);

@@ -21,24 +21,28 @@ constexpr std::string_view REPAIR_ICON = "bt_round_wrench";
 
 } // namespace
 
-void Transporter::repair(IRequestHandler* requestHandler) {
+void Transporter::repair(IRequestHandler* requestHandler, bool quiet) {
     if (!needsRepair()) {
         Notices::refuse("SID_SI_TRANSPORTER_DOESNT_NEED_REPAIR", REPAIR_ICON);
         return;
     }
-    const auto onRepaired = [this](NetRequest& request) {
+    const auto onRepaired = [this, quiet](NetRequest& request) {
         applyData(request.data());
-        Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
+        if (!quiet) {
+            Notices::toast("SID_SI_TRANSPORTER_REPAIRED", REPAIR_ICON);
+        }
         TutorialManager::instance().solve(Tutorial::BAD_CONDITION, false);
     };
     call("transporter/repair", {{"id", id()}}, onRepaired, Notices::failureToast(), {}, requestHandler);
 }
 
-void Transporter::toggleBoost(IRequestHandler* requestHandler) {
-    const auto onToggled = [this](NetRequest& request) {
+void Transporter::toggleBoost(IRequestHandler* requestHandler, bool quiet) {
+    const auto onToggled = [this, quiet](NetRequest& request) {
         applyData(request.data());
-        Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
-                       "bt_round_overclock");
+        if (!quiet) {
+            Notices::toast(boost() ? "SID_SI_TRANSPORTER_BOOST_ACTIVATED" : "SID_SI_TRANSPORTER_BOOST_DEACTIVATED",
+                           "bt_round_overclock");
+        }
     };
     call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
 }
