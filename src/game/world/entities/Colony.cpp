@@ -148,7 +148,7 @@ void Colony::startFireWorks(double milliseconds) {
         return;
     }
     mFireworksEnd = Utils::timer() + milliseconds;
-    mFireworks = WorldScene::get().addFireworks(milliseconds, 4 + level() / 30.0, baseHandle());
+    mFireworks = registerObject(WorldScene::get().addFireworks(milliseconds, 4 + level() / 30.0, baseHandle()));
 }
 
 bool Colony::fireworkTimer() const {
@@ -231,7 +231,6 @@ void Colony::onHide() {
 }
 
 void Colony::onDispose() {
-    kill(mFireworks);
     removeDecal(mShadow);
     removeDecal(mMarker);
     Location::onDispose();
