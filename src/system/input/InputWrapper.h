@@ -30,6 +30,7 @@ public:
     virtual void setDisplayAsPassword(bool) {}
     /// "left", "center" or "right".
     virtual void setTextAlign(std::string_view) {}
+    /// For a platform's own field: the stage has only one font.
     virtual void setFontFamily(std::string_view) {}
     virtual void setFontSize(int) {}
     virtual void setColor(std::uint32_t /*rgb*/) {}

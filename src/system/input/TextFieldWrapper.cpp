@@ -81,10 +81,6 @@ void TextFieldWrapper::setTextAlign(std::string_view align) {
     restyle(*mField, &TextFormat::align, alignmentNamed(align));
 }
 
-void TextFieldWrapper::setFontFamily(std::string_view family) {
-    restyle(*mField, &TextFormat::fontFamily, std::string(family));
-}
-
 void TextFieldWrapper::setFontSize(int size) {
     restyle(*mField, &TextFormat::size, std::max(size, 1));
 }

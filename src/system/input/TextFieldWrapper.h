@@ -21,7 +21,6 @@ public:
     void setMaxLength(std::size_t characters) override;
     void setDisplayAsPassword(bool masked) override;
     void setTextAlign(std::string_view align) override;
-    void setFontFamily(std::string_view family) override;
     void setFontSize(int size) override;
     void setColor(std::uint32_t rgb) override;
     std::string text() const override;

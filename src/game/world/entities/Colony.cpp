@@ -140,7 +140,7 @@ void Colony::startFireWorks(double milliseconds) {
         return;
     }
     mFireworksEnd = Utils::timer() + milliseconds;
-    mFireworks = WorldScene::get().addFireworks(milliseconds, 4 + level() / 30.0, baseHandle());
+    mFireworks = registerObject(WorldScene::get().addFireworks(milliseconds, 4 + level() / 30.0, baseHandle()));
 }
 
 bool Colony::fireworkTimer() const {
@@ -177,9 +177,9 @@ void Colony::renderShadowMap() {
     }
     AllColonies::instance().shadowOwner = this;
     kill(mShadow);
-    mShadow = scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z);
+    mShadow = registerObject(scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z));
     if (!mMarker) {
-        mMarker = scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE);
+        mMarker = registerObject(scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE));
     }
 }
 
@@ -220,13 +220,6 @@ void Colony::onShow() {
 void Colony::onHide() {
     kill(mFireworks);
     Location::onHide();
-}
-
-void Colony::onDispose() {
-    kill(mFireworks);
-    kill(mShadow);
-    kill(mMarker);
-    Location::onDispose();
 }
 
 } // namespace quellan
