@@ -10,7 +10,6 @@
 #include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
-#include "game/world/PlanetScene.h"
 #include "game/world/WorldSettings.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Colony.h"
@@ -40,16 +39,14 @@ constexpr double FINAL_FIREWORKS_MS = 10'000'000;
 
 } // namespace
 
-World::World() = default;
-World::~World() = default;
-
 void World::setUp() {
     BaseWorld::setUp();
     mCameraController = registerObject(make<MapCameraController>(START_TARGET.x, START_TARGET.y, START_TARGET.z, PITCH,
                                                                  std::make_shared<PerspectiveCamera>()));
     mCameraController->setMinDistance(MIN_DISTANCE);
     mCameraController->setMaxDistance(MAX_DISTANCE);
-    mScene = std::make_unique<PlanetScene>(*this);
+    mSceneHook.emplace(*this);
+    mZoomPools.emplace();
 }
 
 void World::init() {
@@ -197,7 +194,8 @@ void World::onDispose() {
     // The models go first: they give their blocks and slots back to the layers.
     disposeExisting<TrackManager, ChunkManager, LocationManager>();
     disposeFrame();
-    mScene.reset();
+    mSceneHook.reset();
+    mZoomPools.reset();
     Colony::resetCounter();
     disposeExisting<MapData>();
     BaseWorld::onDispose();

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "game/controller/CameraController.h"
+#include "game/effects/zoom/ZoomPools.h"
 #include "game/world/BaseWorld.h"
 #include "game/world/WorldScene.h"
 #include "system/basic/Singleton.h"
@@ -17,7 +20,7 @@ class StaticShadowSprite;
 
 /// The planet as the map mode shows it. Making it is cheap, and gives only the camera and the light; `init` reads the
 /// map and builds the layers. From then on it is updated first in every frame, whichever mode is in front.
-class World : public BaseWorld, public Singleton<World> {
+class World : public BaseWorld, public WorldScene, public Singleton<World> {
 public:
     /// The map has been read and the layers stand.
     static constexpr EventType READY_EVENT = "World:readyEvent";
@@ -31,9 +34,6 @@ public:
     static constexpr double TERRAIN_FADE_OUT = 45;
     static constexpr int GROUND_SPRITE_LAYERS = 4;
 
-    World();
-    ~World() override;
-
     /// Only the first call does anything. The server must have named the map by then.
     void init() override;
     bool ready() const { return mReady; }
@@ -43,23 +43,23 @@ public:
 
     CameraController& cameraController() const { return *mCameraController; }
     /// Toward the sun, of unit length.
-    const V3D& light() const { return mLight; }
+    V3D light() const override { return mLight; }
 
     // These three go by the distance that the camera has reached, whichever it is on its way to.
 
     /// Whether the terrain is shown. It changes only in `update`.
-    bool terrainMode() const { return mTerrainVisible; }
+    bool terrainMode() const override { return mTerrainVisible; }
     /// Whether the zoomed-out map is shown.
-    bool zoomMode() const { return mCameraController->smoothDistance() >= TERRAIN_FADE_START; }
+    bool zoomMode() const override { return mCameraController->smoothDistance() >= TERRAIN_FADE_START; }
     /// From 1 down to 0 across the fade.
-    double terrainFactor() const;
+    double terrainFactor() const override;
 
     /// Opens the panel of the entity under a screen point (-1 to 1, y downward), if there is one.
     void touch(const V3D& point);
     /// Moves the camera's target, and stops following.
     void move(const V3D& direction);
     /// Makes the camera follow an entity; an unknown id ends the following.
-    void setCameraTarget(int entityId);
+    void setCameraTarget(int entityId) override;
     /// Keeps the camera where the terrain is fully shown.
     void blockZoomOut(bool block = true) { mZoomOutBlocked = block; }
 
@@ -90,6 +90,28 @@ private:
     void updateLayers();
     void disposeFrame();
 
+    // WorldEffects.cpp
+    XEventDispatcher* events() override { return this; }
+    V3D viewCentre() const override;
+    double cameraDistance() const override;
+    bool isInView(const ChunkObject& object) const override;
+    Renderer* terrainPass() override;
+    Renderer* ribbonPass(RibbonPass pass) override;
+    Renderer* groundSpriteLayer(int index) override;
+    RenderObject* objectLayer() override;
+    void dynamicShadow(double x, double z, double halfSize) override;
+    void dynamicLight(double x, double z, double halfSize, double degrees) override;
+    bool bakesShadows() const override;
+    Ref<Injection> bakeColonyShadow(Mesh3D& meshContainer, double x, double z) override;
+    Ref<Injection> addColonyMarker(double x, double z, double halfSize) override;
+    void addFlare(const V3D& position, const V3D& facing, double size) override;
+    Ref<RenderObject> addTrail(std::shared_ptr<const Base3D> frame) override;
+    void setTrailColor(RenderObject& trail, std::uint32_t color) override;
+    Ref<RenderObject> addFireworks(double milliseconds, double scale, std::shared_ptr<const Base3D> frame) override;
+    Ref<RenderObject> createSmoke(double raise) override;
+    void queueSmoke(RenderObject& emitter, const M3D& worldMatrix) override;
+    void queueTransparent(ColonyMesh3D& glassPart) override;
+
     bool mTerrainVisible = true;
     bool mZoomOutBlocked = false;
     bool mInitialized = false;
@@ -100,7 +122,9 @@ private:
     std::array<Ref<GroundSpriteRenderer>, GROUND_SPRITE_LAYERS> mGroundSpriteLayers;
     /// The map scene's layers and the node that puts its picture on the screen. They all end with the world.
     std::vector<Ref<RenderObject>> mLayers;
-    std::unique_ptr<WorldScene> mScene;
+    /// These two connect the model to the world on screen until that is disposed.
+    std::optional<Hook<WorldScene>> mSceneHook;
+    std::optional<ZoomPools> mZoomPools;
 };
 
 } // namespace quellan

@@ -10,6 +10,7 @@
 
 namespace quellan {
 
+class ChunkObject;
 class ColonyMesh3D;
 class Injection;
 class Mesh3D;
@@ -17,7 +18,6 @@ class RenderObject;
 class Renderer;
 class XEventDispatcher;
 struct Base3D;
-struct Frustum;
 struct M3D;
 
 enum class RibbonPass { PLAIN, DIGITAL, HIGHLIGHT };
@@ -45,8 +45,7 @@ public:
     virtual V3D viewCentre() const { return {}; }
     /// How far from there the camera is.
     virtual double cameraDistance() const { return 1; }
-    /// That of the world's camera.
-    virtual const Frustum* frustum() const { return nullptr; }
+    virtual bool isInView(const ChunkObject& /*object*/) const { return true; }
     /// Makes the camera follow an entity; an unknown id ends the following.
     virtual void setCameraTarget(int /*entityId*/) {}
 

@@ -87,8 +87,7 @@ void TransporterEffects::updateZoomIcon(const Track& track, double posOnTrack, s
 }
 
 void TransporterEffects::draw(const Transporter& transporter) const {
-    const Frustum* view = WorldScene::get().frustum();
-    if (view && !transporter.isFrustumVisible(*view)) {
+    if (!WorldScene::get().isInView(transporter)) {
         return;
     }
     if (transporter.phase() >= TransporterMotion::FLIGHT_ERA) {

@@ -1,5 +1,4 @@
-#include "game/world/PlanetScene.h"
-
+// What the world model and the passes ask for through `WorldScene`.
 #include <cstdint>
 #include <memory>
 #include <utility>
@@ -27,9 +26,11 @@
 #include "game/world/renderer/SmokeParticleSystemContainer.h"
 #include "game/world/renderer/TransparentObjectContainer.h"
 #include "game/world/terrain/ChunkManager.h"
+#include "game/world/terrain/ChunkObject.h"
 #include "system/gfx/Pass.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/texture/SubTexture2D.h"
+#include "system/math/Frustum.h"
 
 namespace quellan {
 namespace {
@@ -40,48 +41,23 @@ constexpr double SHADOW_TURN = -90;
 
 } // namespace
 
-XEventDispatcher* PlanetScene::events() {
-    return &mWorld;
+V3D World::viewCentre() const {
+    return Controller3D::groundPoint(*mCameraController->camera(), {});
 }
 
-bool PlanetScene::terrainMode() const {
-    return mWorld.terrainMode();
+double World::cameraDistance() const {
+    return mCameraController->smoothDistance();
 }
 
-bool PlanetScene::zoomMode() const {
-    return mWorld.zoomMode();
+bool World::isInView(const ChunkObject& object) const {
+    return object.isFrustumVisible(mCameraController->camera()->frustum());
 }
 
-double PlanetScene::terrainFactor() const {
-    return mWorld.terrainFactor();
-}
-
-V3D PlanetScene::light() const {
-    return mWorld.light();
-}
-
-V3D PlanetScene::viewCentre() const {
-    return Controller3D::groundPoint(*mWorld.cameraController().camera(), {});
-}
-
-double PlanetScene::cameraDistance() const {
-    return mWorld.cameraController().smoothDistance();
-}
-
-const Frustum* PlanetScene::frustum() const {
-    mFrustum = mWorld.cameraController().camera()->frustum();
-    return &mFrustum;
-}
-
-void PlanetScene::setCameraTarget(int entityId) {
-    mWorld.setCameraTarget(entityId);
-}
-
-Renderer* PlanetScene::terrainPass() {
+Renderer* World::terrainPass() {
     return &TerrainRenderer::instance();
 }
 
-Renderer* PlanetScene::ribbonPass(RibbonPass pass) {
+Renderer* World::ribbonPass(RibbonPass pass) {
     switch (pass) {
         case RibbonPass::PLAIN:
             return &TrackRenderer::instance();
@@ -93,37 +69,37 @@ Renderer* PlanetScene::ribbonPass(RibbonPass pass) {
     return &TrackHighlightRenderer::instance();
 }
 
-Renderer* PlanetScene::groundSpriteLayer(int index) {
-    return &mWorld.getGroundSpriteLayer(index);
+Renderer* World::groundSpriteLayer(int index) {
+    return &getGroundSpriteLayer(index);
 }
 
-RenderObject* PlanetScene::objectLayer() {
+RenderObject* World::objectLayer() {
     return &ObjectContainer::instance();
 }
 
-void PlanetScene::dynamicShadow(double x, double z, double halfSize) {
+void World::dynamicShadow(double x, double z, double halfSize) {
     DynamicShadowRenderer::instance().dynamicShadow(x, z, halfSize);
 }
 
-void PlanetScene::dynamicLight(double x, double z, double halfSize, double degrees) {
+void World::dynamicLight(double x, double z, double halfSize, double degrees) {
     DynamicLightRenderer::instance().dynamicLight(x, z, halfSize, halfSize, degrees);
 }
 
-bool PlanetScene::bakesShadows() const {
+bool World::bakesShadows() const {
     return !RenderManager::instance().isConstrained();
 }
 
-Ref<Injection> PlanetScene::bakeColonyShadow(Mesh3D& meshContainer, double x, double z) {
+Ref<Injection> World::bakeColonyShadow(Mesh3D& meshContainer, double x, double z) {
     BaseTexture* page = StaticShadowRenderer::instance().tex();
     const auto region = make<SubTexture2D>(page, page->texRectangle(), "colony", page->texRectangle());
     make<ShadowMapRenderer>(region, &meshContainer, RenderManager::instance().directionalLight())->dispose();
     // The baking has queued the colony's glass and smoke, which the frame itself will queue as well.
     TransparentObjectContainer::instance().clear();
     SmokeParticleSystemContainer::instance().clear();
-    return mWorld.addStaticShadow(x, z, -SHADOW_HALF_SIZE, SHADOW_HALF_SIZE, region, SHADOW_TURN);
+    return addStaticShadow(x, z, -SHADOW_HALF_SIZE, SHADOW_HALF_SIZE, region, SHADOW_TURN);
 }
 
-Ref<Injection> PlanetScene::addColonyMarker(double x, double z, double halfSize) {
+Ref<Injection> World::addColonyMarker(double x, double z, double halfSize) {
     const auto marker = make<ColonyMarkerSprite>(x, z, halfSize);
     const ColonyMarkerRenderer& pass = ColonyMarkerRenderer::instance();
     marker->init(pass.vertexBuffer(), pass.indexBuffer());
@@ -131,41 +107,41 @@ Ref<Injection> PlanetScene::addColonyMarker(double x, double z, double halfSize)
     return marker;
 }
 
-void PlanetScene::addFlare(const V3D& position, const V3D& facing, double size) {
+void World::addFlare(const V3D& position, const V3D& facing, double size) {
     FlareRenderer::instance().addFlare(position, facing, size);
 }
 
-Ref<RenderObject> PlanetScene::addTrail(std::shared_ptr<const Base3D> frame) {
+Ref<RenderObject> World::addTrail(std::shared_ptr<const Base3D> frame) {
     const auto trail = make<DustParticleRenderer>();
     trail->setBase(std::move(frame));
     RendererContainer::instance().addRenderChild(trail);
     return trail;
 }
 
-void PlanetScene::setTrailColor(RenderObject& trail, std::uint32_t color) {
+void World::setTrailColor(RenderObject& trail, std::uint32_t color) {
     if (auto* dust = as<DustParticleRenderer>(&trail)) {
         dust->setColor(color);
     }
 }
 
-Ref<RenderObject> PlanetScene::addFireworks(double milliseconds, double scale, std::shared_ptr<const Base3D> frame) {
+Ref<RenderObject> World::addFireworks(double milliseconds, double scale, std::shared_ptr<const Base3D> frame) {
     const auto fireworks = make<Fireworks>(milliseconds, scale);
     fireworks->setBase(std::move(frame));
     RendererContainer::instance().addRenderChild(fireworks);
     return fireworks;
 }
 
-Ref<RenderObject> PlanetScene::createSmoke(double raise) {
+Ref<RenderObject> World::createSmoke(double raise) {
     const auto smoke = make<SmokeParticleRenderer>();
     smoke->setBase(Base3D{.pos = V3D::Y_AXIS * raise});
     return smoke;
 }
 
-void PlanetScene::queueSmoke(RenderObject& emitter, const M3D& worldMatrix) {
+void World::queueSmoke(RenderObject& emitter, const M3D& worldMatrix) {
     SmokeParticleSystemContainer::instance().add(emitter, worldMatrix);
 }
 
-void PlanetScene::queueTransparent(ColonyMesh3D& glassPart) {
+void World::queueTransparent(ColonyMesh3D& glassPart) {
     TransparentObjectContainer::instance().add(glassPart);
 }
 
