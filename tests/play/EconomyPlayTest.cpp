@@ -151,7 +151,7 @@ TEST_F(EconomyPlay, RepairsBoostsRenamesEquipsReplacesAndSells) {
     EXPECT_EQ(successor.name(), "Rosinante");
     EXPECT_TRUE(successor.boost());
     EXPECT_EQ(successor.slots().front(), plugin);
-    EXPECT_EQ(RouteStop::writeWorkingStops(successor.stops()), RouteStop::writeWorkingStops(old->stops()));
+    EXPECT_EQ(ScheduleEntry::writeWorkingStops(successor.stops()), ScheduleEntry::writeWorkingStops(old->stops()));
 
     const double before = money();
     push("uiBtSell");

@@ -130,7 +130,7 @@ TEST_P(Gallery, RankingsAndStatistics) {
     settle();
     show("stats-revenue", statistics, [&] { hover("uiImgDiagram"); });
 
-    std::vector<RouteStop> stops{{101, GoodType::FOOD, GoodType::SALTS}, {102, GoodType::SALTS, NO_GOOD}};
+    std::vector<ScheduleEntry> stops{{101, GoodType::FOOD, GoodType::SALTS}, {102, GoodType::SALTS, NO_GOOD}};
     for (int good = 1; good <= 6; ++good) {
         stops.push_back({1, NO_GOOD, GoodType{good}});
     }

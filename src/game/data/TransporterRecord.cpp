@@ -88,7 +88,7 @@ void TransporterRecord::apply(const Value& data) {
 void TransporterRecord::applyLeg(const Value& data) {
     if (data["loopRoute"].isObject()) {
         const Value& route = data["loopRoute"]["stops"];
-        stops = route.isArray() ? std::optional(RouteStop::readList(route)) : std::nullopt;
+        stops = route.isArray() ? std::optional(ScheduleEntry::readList(route)) : std::nullopt;
     }
     origin = data["from"].toInt(origin);
     destination = data["to"].toInt(destination);

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/RouteStop.h"
+#include "game/schedule/ScheduleEntry.h"
 #include "support/Numbers.h"
 
 namespace quellan {
@@ -19,7 +19,7 @@ struct TransporterRecord {
     /// The ends of the current leg; equal when there is none to run.
     int origin = NO_ORIGIN;
     int destination = NO_DESTINATION;
-    std::optional<std::vector<RouteStop>> stops;
+    std::optional<std::vector<ScheduleEntry>> stops;
 
     /// Departure and arrival in seconds from `timestamp`, the timer value at which they were received.
     double startTime = 0;

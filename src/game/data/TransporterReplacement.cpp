@@ -47,7 +47,7 @@ void TransporterReplacement::start(Transporter& old, int newType, int colonyId) 
     mLegacy = {.customName = old.hasCustomName() ? old.name() : std::string(),
                .boost = old.boost(),
                .itemId = old.slots().front(),
-               .stops = RouteStop::writeWorkingStops(old.stops())};
+               .stops = ScheduleEntry::writeWorkingStops(old.stops())};
     Factory* firstStop = Factory::find(mLegacy.stops[0]["locationId"].toInt());
     mColonyId = firstStop ? nearestColony(*firstStop, colonyId) : colonyId;
 

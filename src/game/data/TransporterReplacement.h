@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/RouteStop.h"
+#include "game/schedule/ScheduleEntry.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
 #include "system/network/IRequestHandler.h"

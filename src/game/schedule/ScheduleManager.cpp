@@ -123,13 +123,13 @@ void ScheduleManager::tell() {
         return;
     }
     // A copy: the listeners of each step may change the transporter.
-    const std::vector<RouteStop> route = mTransporters.front()->stops();
-    for (const RouteStop& stop : route) {
-        if (stop.unload != NO_GOOD) {
-            appendUnload(stop.locationId, schedule().empty() ? stop.unload : schedule().back().loadType);
+    const std::vector<ScheduleEntry> route = mTransporters.front()->stops();
+    for (const ScheduleEntry& stop : route) {
+        if (stop.unloads()) {
+            appendUnload(stop.locationId, schedule().empty() ? stop.unloadType : schedule().back().loadType);
         }
-        if (stop.load != NO_GOOD) {
-            load(stop.locationId, stop.load);
+        if (stop.loads()) {
+            load(stop.locationId, stop.loadType);
         }
     }
 }

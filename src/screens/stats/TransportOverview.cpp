@@ -34,13 +34,13 @@ void TransportOverview::onLoadComplete() {
 void TransportOverview::listLocations(TransporterView& fleet) {
     std::map<int, Ref<TransportOverviewContainer>> rows;
     fleet.transporters().forEach([&](Transporter& transporter) {
-        for (const RouteStop& stop : transporter.stops()) {
+        for (const ScheduleEntry& stop : transporter.stops()) {
             if (stop.handlesGoods() && EntityManager::instance().getLocation(stop.locationId)) {
                 Ref<TransportOverviewContainer>& row = rows[stop.locationId];
                 if (!row) {
                     row = make<TransportOverviewContainer>(this, stop.locationId);
                 }
-                row->add(stop.load, stop.unload, transporter.capacity());
+                row->add(stop.loadType, stop.unloadType, transporter.capacity());
             }
         }
     });

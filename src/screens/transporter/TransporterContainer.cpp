@@ -38,9 +38,9 @@ constexpr int EDITOR_OPENED_STEP = 2;
 
 /// Only the primary goods of colonies earn points.
 bool earnsPoints(const Transporter& transporter) {
-    return std::ranges::any_of(transporter.stops(), [](const RouteStop& stop) {
+    return std::ranges::any_of(transporter.stops(), [](const ScheduleEntry& stop) {
         const Colony* colony = Colony::find(stop.locationId);
-        return colony && colony->isPrimaryGood(stop.unload);
+        return colony && colony->isPrimaryGood(stop.unloadType);
     });
 }
 
@@ -188,8 +188,8 @@ std::string TransporterContainer::getSortValue(std::string_view tag) const {
     }
     std::string loads;
     if (tag == SORT_TAG_TASK) {
-        for (const RouteStop& stop : transporter->stops()) {
-            loads += Utils::ndigits(enumValue(stop.load), 3) + " ";
+        for (const ScheduleEntry& stop : transporter->stops()) {
+            loads += Utils::ndigits(enumValue(stop.loadType), 3) + " ";
         }
     }
     return loads;

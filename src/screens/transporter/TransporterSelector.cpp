@@ -117,7 +117,7 @@ void TransporterSelector::onDataUpdate() {
 
 void TransporterSelector::highlightRoute() {
     unhighlightRoute();
-    const std::vector<RouteStop>& stops = transporter()->stops();
+    const std::vector<ScheduleEntry>& stops = transporter()->stops();
     for (std::size_t i = 0; i < stops.size(); ++i) {
         const int next = stops[(i + 1) % stops.size()].locationId;
         if (Track* track = TrackManager::instance().getTrack(stops[i].locationId, next)) {

@@ -207,7 +207,7 @@ TEST_F(Fleet, SendingTheRouteAgainLeavesOutPassingStopsAndTakesTheAnswersRoute) 
     server.settle();
     EXPECT_EQ(server.lastParams("route/send")["stops"],
               json(R"([{"locationId": 1, "load": 5}, {"locationId": 3, "unload": 5}])"));
-    EXPECT_EQ(transporter.stops(), std::vector<RouteStop>{{8}});
+    EXPECT_EQ(transporter.stops(), std::vector<ScheduleEntry>{{8}});
     EXPECT_EQ(notices.toasts, Texts{});
 }
 

@@ -135,7 +135,7 @@ TEST_F(EconomyTest, ATransporterThatCameBeforeTheMapParksOnceItsLocationIsThere)
 }
 
 TEST_F(Motion, AnOverdueTransporterAsksOnceAndAfterAFailureWaitsBeforeItAsksAgain) {
-    drive(1, 4, 9, -10, 0).setRawStops(std::vector<RouteStop>{{4}, {9}});
+    drive(1, 4, 9, -10, 0).setRawStops(std::vector<ScheduleEntry>{{4}, {9}});
     drive(2, 4, 9, -10, 0);
     server.fail("transporter/info", Errors::NOT_ALLOWED);
     run(1500);
@@ -150,7 +150,7 @@ TEST_F(Motion, AnOverdueTransporterAsksOnceAndAfterAFailureWaitsBeforeItAsksAgai
 }
 
 TEST_F(Motion, AnAnswerThatLeavesATransporterOverdueIsNotAskedForAgainAtOnce) {
-    drive(1, 4, 9, -20, -10).setRawStops(std::vector<RouteStop>{{4}, {9}});
+    drive(1, 4, 9, -20, -10).setRawStops(std::vector<ScheduleEntry>{{4}, {9}});
     for (const char* body : {"{}", R"({"data": {"from": 4, "to": 9, "started": -20, "arrives": -10}})"}) {
         server.respond("transporter/info", {.body = body});
         server.clearHistory();
@@ -162,7 +162,7 @@ TEST_F(Motion, AnAnswerThatLeavesATransporterOverdueIsNotAskedForAgainAtOnce) {
 TEST_F(Motion, AnOverdueFleetDoesNotKeepThePlayerWaiting) {
     constexpr int FLEET = 40;
     for (int id = 1; id <= FLEET; ++id) {
-        drive(id, 4, 9, -20, -10).setRawStops(std::vector<RouteStop>{{4}, {9}});
+        drive(id, 4, 9, -20, -10).setRawStops(std::vector<ScheduleEntry>{{4}, {9}});
     }
     server.setLatency(1000);
     run(500);

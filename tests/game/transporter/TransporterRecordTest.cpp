@@ -83,9 +83,9 @@ TEST_F(TransporterFigures, ARecordChangesOnlyWhatItNames) {
     time.frame(10000);
     transporter.applyData(json(R"({"arrives": 5, "name": "Rex"})"));
     EXPECT_DOUBLE_EQ(transporter.arrivalTime(), 80);
-    EXPECT_EQ(transporter.stops(), (std::vector<RouteStop>{{3, GoodType::SALTS}}));
+    EXPECT_EQ(transporter.stops(), (std::vector<ScheduleEntry>{{3, GoodType::SALTS}}));
     transporter.applyData(json(R"({"loopRoute": {"stops": [{"locationId": 4}]}})"));
-    EXPECT_EQ(transporter.stops(), (std::vector<RouteStop>{{4}}));
+    EXPECT_EQ(transporter.stops(), (std::vector<ScheduleEntry>{{4}}));
     EXPECT_EQ(transporter.currentGoodType(), NO_GOOD);
     EXPECT_EQ(transporter.currentGoodAmount(), 12);
     EXPECT_FALSE(transporter.restricted());

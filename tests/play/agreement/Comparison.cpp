@@ -139,8 +139,9 @@ private:
         compare(name + "place", Value::array({shown.origin(), shown.destination()}),
                 Value::array({held["from"], held["to"]}));
 
-        const std::vector<RouteStop> stops = RouteStop::readList(held["loopRoute"]["stops"]);
-        compare(name + "route", RouteStop::writeWorkingStops(shown.stops()), RouteStop::writeWorkingStops(stops));
+        const std::vector<ScheduleEntry> stops = ScheduleEntry::readList(held["loopRoute"]["stops"]);
+        compare(name + "route", ScheduleEntry::writeWorkingStops(shown.stops()),
+                ScheduleEntry::writeWorkingStops(stops));
         Value licences = Value::array();
         for (const auto& [good, number] : shown.usedContainers()) {
             licences.push({{"goodType", good}, {"number", number}});

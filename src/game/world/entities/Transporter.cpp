@@ -139,8 +139,8 @@ GoodGroupType Transporter::goodGroupType() const {
     return TransporterTypes::getGroupType(type());
 }
 
-const std::vector<RouteStop>& Transporter::stops() const {
-    static const std::vector<RouteStop> NONE;
+const std::vector<ScheduleEntry>& Transporter::stops() const {
+    static const std::vector<ScheduleEntry> NONE;
     return mRecord.stops ? *mRecord.stops : NONE;
 }
 

@@ -73,9 +73,9 @@ public:
     int origin() const { return mRecord.origin; }
     int destination() const { return mRecord.destination; }
     /// Empty until a route is known.
-    const std::vector<RouteStop>& stops() const;
+    const std::vector<ScheduleEntry>& stops() const;
     /// Without a list, the route is unknown.
-    void setRawStops(std::optional<std::vector<RouteStop>> stops) { mRecord.stops = std::move(stops); }
+    void setRawStops(std::optional<std::vector<ScheduleEntry>> stops) { mRecord.stops = std::move(stops); }
     /// Seconds until the departure and until the arrival; negative once they have passed.
     double startTime() const;
     double arrivalTime() const;
@@ -162,7 +162,7 @@ public:
     void rename(std::string_view name, IRequestHandler* requestHandler = nullptr);
     /// Sends it back and forth with one good.
     void send(int origin, int destination, GoodType good, const Callback<>& onDeparture = {});
-    /// The stops are an array of the server's stop records (see `RouteStop::writeWorkingStops`).
+    /// The stops are an array of the server's stop records (see `ScheduleEntry::writeWorkingStops`).
     void sendSchedule(const Value& stops, const Callback<>& onDeparture = {});
     /// Sends the held route again, silently.
     void refreshSchedule();

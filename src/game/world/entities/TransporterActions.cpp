@@ -96,7 +96,7 @@ void Transporter::sendSchedule(const Value& stops, const Callback<>& onDeparture
 
 void Transporter::refreshSchedule() {
     if (stops().size() > 1) {
-        call("route/send", {{"transporterId", id()}, {"stops", RouteStop::writeWorkingStops(stops())}},
+        call("route/send", {{"transporterId", id()}, {"stops", ScheduleEntry::writeWorkingStops(stops())}},
              &Transporter::onRouteSent);
     }
 }

@@ -40,12 +40,8 @@ bool isComplete() {
 }
 
 bool isDrivenBy(const Transporter& transporter) {
-    std::vector<ScheduleEntry> driven;
-    for (const RouteStop& stop : transporter.stops()) {
-        if (stop.handlesGoods()) {
-            driven.push_back({stop.locationId, stop.load, stop.unload});
-        }
-    }
+    std::vector<ScheduleEntry> driven = transporter.stops();
+    std::erase_if(driven, [](const ScheduleEntry& stop) { return !stop.handlesGoods(); });
     return !driven.empty() && driven == route().schedule();
 }
 

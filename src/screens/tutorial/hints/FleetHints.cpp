@@ -61,14 +61,14 @@ double pluginPrice() {
 }
 
 bool loadsAtSlowFactory(const Transporter& transporter) {
-    const std::vector<RouteStop>& stops = transporter.stops();
+    const std::vector<ScheduleEntry>& stops = transporter.stops();
     const Factory* factory = stops.size() > 1 ? Factory::find(stops.front().locationId) : nullptr;
     return factory && factory->dataValid() && factory->isFinished() && factory->waitTime() >= LONG_WAIT_SECONDS;
 }
 
 bool drivesChain(const Transporter& transporter) {
     return std::ranges::any_of(transporter.stops(),
-                               [](const RouteStop& stop) { return stop.load != NO_GOOD && stop.unload != NO_GOOD; });
+                               [](const ScheduleEntry& stop) { return stop.loads() && stop.unloads(); });
 }
 
 /// Without the licences, the chain's tutorial would end in a route that the server refuses.

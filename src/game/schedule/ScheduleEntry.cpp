@@ -1,11 +1,9 @@
-#include "game/data/RouteStop.h"
-
-#include "support/Value.h"
+#include "game/schedule/ScheduleEntry.h"
 
 namespace quellan {
 
-std::vector<RouteStop> RouteStop::readList(const Value& records) {
-    std::vector<RouteStop> stops;
+std::vector<ScheduleEntry> ScheduleEntry::readList(const Value& records) {
+    std::vector<ScheduleEntry> stops;
     for (const Value& record : records.items()) {
         stops.push_back(
             {record["locationId"].toInt(), GoodType{record["load"].toInt()}, GoodType{record["unload"].toInt()}});
@@ -13,15 +11,15 @@ std::vector<RouteStop> RouteStop::readList(const Value& records) {
     return stops;
 }
 
-Value RouteStop::writeWorkingStops(const std::vector<RouteStop>& stops) {
+Value ScheduleEntry::writeWorkingStops(const std::vector<ScheduleEntry>& stops) {
     Value records = Value::array();
-    for (const RouteStop& stop : stops) {
+    for (const ScheduleEntry& stop : stops) {
         Value record = {{"locationId", stop.locationId}};
-        if (stop.load != NO_GOOD) {
-            record.set("load", stop.load);
+        if (stop.loads()) {
+            record.set("load", stop.loadType);
         }
-        if (stop.unload != NO_GOOD) {
-            record.set("unload", stop.unload);
+        if (stop.unloads()) {
+            record.set("unload", stop.unloadType);
         }
         if (stop.handlesGoods()) {
             records.push(record);
