@@ -20,8 +20,8 @@ class StageTextField final : public StageObject {
 public:
     /// The user changed the text.
     static constexpr EventType CHANGE = "StageTextField::change";
-    /// Enter or Tab was pressed. It is a `StageEvent`.
-    static constexpr EventType CONFIRM_KEY = "StageTextField::confirmKey";
+    /// A key has had its effect here. It is a `StageEvent`.
+    static constexpr EventType KEY_TAKEN = "StageTextField::keyTaken";
 
     explicit StageTextField(bool multiline) : mEditor(multiline) {}
 
