@@ -46,14 +46,6 @@ struct AllColonies : BaseObject, Singleton<AllColonies> {
     Weak<Colony> shadowOwner;
 };
 
-/// Zeroes a decal first, so that no ghost of it stays in its pass.
-void removeDecal(Ref<Injection>& decal) {
-    if (decal) {
-        decal->injectEmpty();
-    }
-    BaseObject::kill(decal);
-}
-
 } // namespace
 
 Colony* Colony::find(int id) {
@@ -184,10 +176,10 @@ void Colony::renderShadowMap() {
         return;
     }
     AllColonies::instance().shadowOwner = this;
-    removeDecal(mShadow);
-    mShadow = scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z);
+    kill(mShadow);
+    mShadow = registerObject(scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z));
     if (!mMarker) {
-        mMarker = scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE);
+        mMarker = registerObject(scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE));
     }
 }
 
@@ -228,12 +220,6 @@ void Colony::onShow() {
 void Colony::onHide() {
     kill(mFireworks);
     Location::onHide();
-}
-
-void Colony::onDispose() {
-    removeDecal(mShadow);
-    removeDecal(mMarker);
-    Location::onDispose();
 }
 
 } // namespace quellan
