@@ -18,8 +18,8 @@ namespace {
 template <class T>
 void restyle(StageTextField& field, T TextFormat::*property, T value) {
     TextFormat format = field.format();
-    format.*property = std::move(value);
-    field.setFormat(std::move(format));
+    format.*property = value;
+    field.setFormat(format);
 }
 
 platform::TextAlign alignmentNamed(std::string_view name) {
