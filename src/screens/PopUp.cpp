@@ -90,7 +90,6 @@ void PopUp::setUp() {
 
 void PopUp::onLoadComplete() {
     Dialog::onLoadComplete();
-    setVisible("uiIconError", false);
     if (mLabelsAB) {
         addButton("uiBtA", "tPopupButtonA", mLabelsAB->first);
         addButton("uiBtB", "tPopupButton", mLabelsAB->second);

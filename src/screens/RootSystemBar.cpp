@@ -36,7 +36,6 @@ void Root::buildSystemBar() {
     mSystemBar =
         findSafe("uiSystemBar")
             .addChild(make<XDisplayObject>(this, templateLayout(smartPhone() ? "tMobileSystemBar" : "tSystemBar")));
-    mSystemBar->setEnabled("uiBtFullscreen", false);
     registerXEventListener(SoundManager::instance(), SoundManager::SOUND_VOLUME_CHANGED, &Root::updateSoundButton);
     updateSoundButton();
     for (const EventType press : {XUITouchEvent::TOUCH, XUITouchEvent::TOUCH_OUTSIDE}) {

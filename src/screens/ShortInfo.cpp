@@ -12,19 +12,6 @@ namespace quellan {
 
 namespace {
 
-// Written here and not in a file, because the toast has to answer from its first moment on.
-constexpr std::string_view LAYOUT = R"(
-    <element name="uiContainer" width="1000" height="200" y="160" halign="center" margin="-20" alpha="0" visible="false"
-             clickable="false" clickableChildren="false">
-        <state name="start" alpha="0" visible="false"/>
-        <state name="end" alpha="1" visible="true"/>
-        <image template="tBGLines"/>
-        <image template="tBlueBox">
-            <image template="tGlowBox" alpha="0.6"/>
-            <image name="uiImgIcon" width="100" height="100" x="5" margin="12" valign="center"/>
-            <text name="uiTxtMessage" template="tText" height="100%" marginLeft="110" marginRight="32"/>
-        </image>
-    </element>)";
 constexpr std::string_view MEASURING_TEXT = R"(<text template="tText" width="1000" height="1000"/>)";
 
 constexpr double ICON_COLUMN = 110;
@@ -71,10 +58,11 @@ void ShortInfo::setMessage(std::string_view text, std::string_view icon, std::st
 
 // Before the shared library has loaded there is nothing to build from, and nowhere for a message to be seen.
 void ShortInfo::build() {
-    if (!getTemplate("tBlueBox")) {
+    if (!getTemplate("tToast")) {
         return;
     }
-    addElement(*inlineLayout(LAYOUT))->setScale(smartPhone() ? PHONE_SCALE : 1);
+    addElement(*inlineLayout(R"(<element name="uiContainer" template="tToast"/>)"))
+        ->setScale(smartPhone() ? PHONE_SCALE : 1);
     mMeasuringText = registerObject(make<XText>(this, inlineLayout(MEASURING_TEXT)));
 }
 

@@ -1,7 +1,6 @@
 #include "screens/overlay/ConnectionQuality.h"
 
 #include <cstdint>
-#include <string_view>
 #include <utility>
 
 #include "game/manager/ServerEventManager.h"
@@ -14,22 +13,14 @@ namespace quellan {
 
 namespace {
 
-// The states are those of the root screen: the icon makes way for the unfolded system bar.
-constexpr std::string_view LAYOUT = R"(
-    <image name="uiConnectionQuality" width="100" height="100" halign="right" x="-122" y="118" clickable="false"
-           clickableChildren="false">
-        <state name="fold" y="118"/>
-        <state name="unfold" y="430"/>
-        <image name="uiImgConnectionQuality" template="tSignalTones" width="100%" height="100%" margin="22"/>
-    </image>)";
-
 constexpr std::uint32_t COLOR_TROUBLE = 0xFF0000;
 constexpr std::uint32_t COLOR_FINE = 0x0FFFFF;
 constexpr double FADE_PER_SECOND = 0.1;
 
 } // namespace
 
-ConnectionQuality::ConnectionQuality(XLibrary* context) : XImage(context, inlineLayout(LAYOUT)) {}
+ConnectionQuality::ConnectionQuality(XLibrary* context)
+    : XImage(context, inlineLayout(R"(<image name="uiConnectionQuality" template="tConnectionQuality"/>)")) {}
 
 void ConnectionQuality::setUp() {
     XImage::setUp();

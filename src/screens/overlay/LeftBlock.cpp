@@ -47,28 +47,16 @@ Location* levelledUpLocation(const News& news) {
 
 LeftBlock::LeftBlock() : SideBlock(BLOCK_WIDTH, "ui_closelist_left") {}
 
-SideBlock::Tab LeftBlock::tabOf(ComState panel) {
-    switch (panel) {
-        case STATE_GLOBAL_CHAT:
-            return {"uiBtChatButton", "ui_chatlist"};
-        case STATE_PERSONAL_CHAT:
-            return {"uiBtPersonalChatButton", "ui_chatlist_personal"};
-        case STATE_NEWSFEED:
-            return {"uiBtRssButton", "ui_timelinelist"};
-        case STATE_FRIENDS:
-            return {"uiBtFriendlist", "ui_chatlist_friends"};
-        default:
-            return {};
-    }
-}
-
 void LeftBlock::setUp() {
     SideBlock::setUp();
     ChatManager::instance().colonyChannel(); // subscribes while the layout loads
     load("LeftBlock.xml");
-    for (const ComState panel : {STATE_GLOBAL_CHAT, STATE_PERSONAL_CHAT, STATE_NEWSFEED, STATE_FRIENDS}) {
-        onClick(tabOf(panel).button, [this, panel] { setComState(panel); });
-    }
+    addTab(STATE_GLOBAL_CHAT, "uiBtChatButton", "ui_chatlist",
+           [this] { return make<GlobalChatScreen>(mGlobalChannels); });
+    addTab(STATE_PERSONAL_CHAT, "uiBtPersonalChatButton", "ui_chatlist_personal",
+           [this] { return make<PersonalChatScreen>(mPersonalChannels); });
+    addTab(STATE_FRIENDS, "uiBtFriendlist", "ui_chatlist_friends", [] { return make<FriendList>(); });
+    addTab(STATE_NEWSFEED, "uiBtRssButton", "ui_timelinelist", [] { return make<NewsFeed>(); });
 }
 
 void LeftBlock::onLoadComplete() {
@@ -113,34 +101,11 @@ void LeftBlock::listen() {
     registerXEventListener(profile, ProfileManager::HOME_COLONY_CHANGE, &LeftBlock::onHomeColonyChange);
 }
 
-void LeftBlock::setComState(ComState state) {
-    if (!hasHost()) {
-        return;
-    }
-    mLeftBlockState = state == mLeftBlockState ? STATE_NONE : state;
-    setPanel(tabOf(mLeftBlockState), makePanel(mLeftBlockState));
-}
-
-Ref<XScreen> LeftBlock::makePanel(ComState panel) const {
-    switch (panel) {
-        case STATE_GLOBAL_CHAT:
-            return make<GlobalChatScreen>(mGlobalChannels);
-        case STATE_PERSONAL_CHAT:
-            return make<PersonalChatScreen>(mPersonalChannels);
-        case STATE_NEWSFEED:
-            return make<NewsFeed>();
-        case STATE_FRIENDS:
-            return make<FriendList>();
-        default:
-            return {};
-    }
-}
-
 void LeftBlock::openChat(ChatChannel* channel) {
     const ComState chat = lists(mGlobalChannels, channel)     ? STATE_GLOBAL_CHAT
                           : lists(mPersonalChannels, channel) ? STATE_PERSONAL_CHAT
-                                                              : mLeftBlockState;
-    if (chat != mLeftBlockState) {
+                                                              : comState();
+    if (chat != comState()) {
         setComState(chat);
     }
     if (auto* screen = as<ChatScreen>(panel())) {
@@ -155,7 +120,7 @@ void LeftBlock::addChannel(ChatChannel* channel, bool global) {
     registerXEventListener(channel, ChatChannel::CHAT_UNREAD_MESSAGE_CHANGE, &LeftBlock::updateChatButtons);
     if (Channels& channels = global ? mGlobalChannels : mPersonalChannels; !lists(channels, channel)) {
         channels.emplace_back(channel);
-        if (mLeftBlockState == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
+        if (comState() == (global ? STATE_GLOBAL_CHAT : STATE_PERSONAL_CHAT)) {
             as<ChatScreen>(panel())->addChannel(channel);
         }
     }
@@ -212,13 +177,13 @@ void LeftBlock::updateFriendsButton() {
 }
 
 void LeftBlock::enableOption(ComState panel, bool enable) {
-    if (panel > STATE_GLOBAL_CHAT && setVisible(tabOf(panel).button, enable)) {
-        rearrange();
+    if (panel > STATE_GLOBAL_CHAT) {
+        showTab(panel, enable);
     }
 }
 
 void LeftBlock::rearrange() {
-    const double end = stack({"uiBtChatButton", "uiBtPersonalChatButton", "uiBtFriendlist", "uiBtRssButton"});
+    const double end = stack();
     if (mPhaseBlock) {
         mPhaseBlock->setY(end);
     }

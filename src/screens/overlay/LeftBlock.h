@@ -20,9 +20,9 @@ public:
 
     std::string_view className() const override { return "screens.overlay::LeftBlock"; }
 
-    ComState comState() const { return mLeftBlockState; }
+    ComState comState() const { return static_cast<ComState>(openTab()); }
     /// Opens the panel; `STATE_NONE`, or the one that is open, closes the block.
-    void setComState(ComState state);
+    void setComState(ComState state) { toggleTab(state); }
     /// Opens the chat that lists the channel, and shows it there.
     void openChat(ChatChannel* channel);
 
@@ -34,18 +34,15 @@ public:
 
     /// Shows or hides a panel's button; the global chat's always stays.
     void enableOption(ComState panel, bool enable = true);
-    void rearrange();
+    void rearrange() override;
 
 protected:
     void setUp() override;
     void onLoadComplete() override;
 
 private:
-    static Tab tabOf(ComState panel);
-
     void addFirstChannels();
     void listen();
-    Ref<XScreen> makePanel(ComState panel) const;
     void updateChatButtons();
     void updateFriendsButton();
     void updateNewsButton();
@@ -54,7 +51,6 @@ private:
     void onNewNews(XEvent& event);
     void onReadNews();
 
-    ComState mLeftBlockState = STATE_NONE;
     Weak<XDisplayObject> mPhaseBlock;
     Weak<ChatChannel> mColonyChatChannel;
     Channels mGlobalChannels;

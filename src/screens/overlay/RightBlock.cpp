@@ -25,28 +25,15 @@ constexpr double BLOCK_WIDTH = 520;
 
 RightBlock::RightBlock() : SideBlock(-BLOCK_WIDTH, "ui_closelist") {}
 
-SideBlock::Tab RightBlock::tabOf(ListState list) {
-    switch (list) {
-        case LIST_STATE_TRANSPORTER:
-            return {"uiBtTransporterList", "ui_transporterlist"};
-        case LIST_STATE_LICENSE:
-            return {"uiBtContainerList", "ui_containerlist"};
-        case LIST_STATE_WATCH:
-            return {"uiBtTransporterWatchList", "ui_transporterlist_watch"};
-        case LIST_STATE_MAP:
-            return {"uiBtMap", "ui_minimaplist"};
-        default:
-            return {};
-    }
-}
-
 void RightBlock::setUp() {
     SideBlock::setUp();
     mWatchTransporterList = registerObject(make<TransporterWatchList>());
     load("RightBlock.xml");
-    for (const ListState list : {LIST_STATE_TRANSPORTER, LIST_STATE_LICENSE, LIST_STATE_WATCH, LIST_STATE_MAP}) {
-        onClick(tabOf(list).button, [this, list] { setListState(list); });
-    }
+    addTab(LIST_STATE_TRANSPORTER, "uiBtTransporterList", "ui_transporterlist", [] { return make<TransporterList>(); });
+    addTab(LIST_STATE_LICENSE, "uiBtContainerList", "ui_containerlist", [] { return make<LicenseList>(); });
+    addTab(LIST_STATE_MAP, "uiBtMap", "ui_minimaplist", [] { return make<RadarMap>(); });
+    addTab(LIST_STATE_WATCH, "uiBtTransporterWatchList", "ui_transporterlist_watch",
+           [this] { return mWatchTransporterList; });
 }
 
 void RightBlock::onLoadComplete() {
@@ -71,42 +58,8 @@ void RightBlock::onLoadComplete() {
     }
 }
 
-void RightBlock::setListState(ListState state) {
-    if (!hasHost()) {
-        return;
-    }
-    mListState = state == mListState ? LIST_STATE_NONE : state;
-    setPanel(tabOf(mListState), makeList(mListState));
-}
-
-Ref<XScreen> RightBlock::makeList(ListState list) const {
-    switch (list) {
-        case LIST_STATE_TRANSPORTER:
-            return make<TransporterList>();
-        case LIST_STATE_LICENSE:
-            return make<LicenseList>();
-        case LIST_STATE_MAP:
-            return make<RadarMap>();
-        case LIST_STATE_WATCH:
-            return mWatchTransporterList;
-        default:
-            return {};
-    }
-}
-
 RadarMap* RightBlock::radarMap() const {
     return as<RadarMap>(panel());
-}
-
-void RightBlock::enableOption(ListState list, bool enable) {
-    if (list != LIST_STATE_NONE) {
-        setVisible(tabOf(list).button, enable);
-    }
-    rearrange();
-}
-
-void RightBlock::rearrange() {
-    stack({"uiBtTransporterList", "uiBtContainerList", "uiBtMap", "uiBtTransporterWatchList"});
 }
 
 void RightBlock::update() {
@@ -135,14 +88,14 @@ void RightBlock::updateLicenseButton() {
 
 void RightBlock::onViewAdded() {
     updateWatchButton();
-    if (mListState != LIST_STATE_WATCH) {
+    if (listState() != LIST_STATE_WATCH) {
         setListState(LIST_STATE_WATCH);
     }
 }
 
 void RightBlock::onViewRemoved() {
     updateWatchButton();
-    if (mListState == LIST_STATE_WATCH && TransporterManager::instance().numViews() == 1) {
+    if (listState() == LIST_STATE_WATCH && TransporterManager::instance().numViews() == 1) {
         setListState(LIST_STATE_NONE);
     }
 }

@@ -18,15 +18,14 @@ public:
 
     std::string_view className() const override { return "screens.overlay::RightBlock"; }
 
-    ListState listState() const { return mListState; }
+    ListState listState() const { return static_cast<ListState>(openTab()); }
     /// Opens the list; setting the one that is open closes the block.
-    void setListState(ListState state);
+    void setListState(ListState state) { toggleTab(state); }
     /// Null unless the radar is the open list.
     RadarMap* radarMap() const;
 
     /// Shows or hides a list's button.
-    void enableOption(ListState list, bool enable = true);
-    void rearrange();
+    void enableOption(ListState list, bool enable = true) { showTab(list, enable); }
     void update() override;
 
 protected:
@@ -34,16 +33,12 @@ protected:
     void onLoadComplete() override;
 
 private:
-    static Tab tabOf(ListState list);
-
-    Ref<XScreen> makeList(ListState list) const;
     void updateFreeSlots();
     void updateWatchButton();
     void updateLicenseButton();
     void onViewAdded();
     void onViewRemoved();
 
-    ListState mListState = LIST_STATE_NONE;
     /// A fleet arrives one transporter at a time, and is counted once.
     bool mFleetChanged = false;
     Ref<XScreen> mWatchTransporterList; ///< stays while closed, so that it keeps its contents

@@ -1,7 +1,7 @@
 #include "screens/overlay/SideBlock.h"
 
-#include <initializer_list>
-#include <string_view>
+#include <algorithm>
+#include <utility>
 
 #include "screens/overlay/Approach.h"
 
@@ -23,6 +23,16 @@ void SideBlock::setUp() {
     mScreenStartState = STATE_FOLDED;
 }
 
+void SideBlock::addTab(int id, std::string_view button, std::string_view closedImage, PanelMaker makePanel) {
+    mTabs.push_back({id, button, closedImage, std::move(makePanel)});
+    onClick(button, [this, id] { toggleTab(id); });
+}
+
+const SideBlock::Tab* SideBlock::findTab(int id) const {
+    const auto found = std::ranges::find(mTabs, id, &Tab::id);
+    return found == mTabs.end() ? nullptr : &*found;
+}
+
 void SideBlock::setHost(std::string_view name) {
     mHost = find(name);
     setScale(smartPhone() ? PHONE_SCALE : 1);
@@ -30,14 +40,19 @@ void SideBlock::setHost(std::string_view name) {
     mHost->setY(mHost->y() / scale());
 }
 
-void SideBlock::setPanel(const Tab& tab, const Ref<XScreen>& panel) {
-    if (!mTab.button.empty()) {
-        setImage(mTab.button, mTab.closedImage);
+void SideBlock::toggleTab(int id) {
+    if (!mHost) {
+        return;
     }
-    mTab = tab;
+    if (const Tab* last = findTab(mOpenTab)) {
+        setImage(last->button, last->closedImage);
+    }
+    mOpenTab = id == mOpenTab ? 0 : id;
+    const Tab* tab = findTab(mOpenTab);
+    const Ref<XScreen> panel = tab ? tab->makePanel() : nullptr;
     mPanel = panel;
     if (panel) {
-        setImage(tab.button, mOpenImage);
+        setImage(tab->button, mOpenImage);
         mHost->turnTo(panel);
     }
     mTargetX = panel ? mOpenX * scale() : 0;
@@ -52,10 +67,17 @@ void SideBlock::update() {
     }
 }
 
-double SideBlock::stack(std::initializer_list<std::string_view> buttons) {
+void SideBlock::showTab(int id, bool shown) {
+    if (const Tab* tab = findTab(id)) {
+        setVisible(tab->button, shown);
+    }
+    rearrange();
+}
+
+double SideBlock::stack() {
     double y = 0;
-    for (const std::string_view name : buttons) {
-        if (XDisplayObject* button = find(name); button && button->visible()) {
+    for (const Tab& tab : mTabs) {
+        if (XDisplayObject* button = find(tab.button); button && button->visible()) {
             button->setY(y);
             y += button->height() + TAB_GAP;
         }

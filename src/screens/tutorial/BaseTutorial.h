@@ -82,6 +82,13 @@ private:
     Weak<TutorialMarker> mMarker;
 };
 
+/// The base of the tutorials themselves.
+template <Tutorial ID>
+class TutorialFor : public BaseTutorial {
+public:
+    TutorialFor() : BaseTutorial(ID) {}
+};
+
 /// What a hint takes as its `TutorialClass`: `tutorialOf<TutorialInvest>`.
 template <class Kind>
 Ref<ITutorial> tutorialOf() {

@@ -76,7 +76,6 @@ void TED::onLoadComplete() {
     registerXEventListener(manager, TutorialManager::START_TUTORIAL_EVENT, &TED::onTutorialStart);
     registerXEventListener(manager, TutorialManager::END_TUTORIAL_EVENT, &TED::updateTed);
     registerXEventListener(ProfileManager::instance(), ProfileManager::SETTING_CHANGED_EVENT, &TED::updateTed);
-    setVisible("uiImgServerType", false);
     onNoHint();
 }
 

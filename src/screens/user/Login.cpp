@@ -56,7 +56,6 @@ void Login::setUp() {
 void Login::onLoadComplete() {
     const ProfileManager& profile = ProfileManager::instance();
     setVisible("uiImgFacebookBlock", !profile.kongregate());
-    setVisible("uiGameCenter", false);
     findSafe("uiLoginBlock").setScale(smartPhone() ? PHONE_PANEL_SCALE : 1);
     findSafe("uiBtPlay").setScale(smartPhone() ? PHONE_PLAY_BUTTON_SCALE : PLAY_BUTTON_SCALE);
     if (const std::string label = "ui_playnow_typo_" + LocalisationManager::instance().language(); getAsset(label)) {

@@ -25,8 +25,6 @@ namespace quellan {
 
 namespace {
 
-constexpr double DIALOG_HEIGHT = 650;
-
 bool refuse(std::string_view title, std::string_view message) {
     Root::addScreen(PopUp::createOkPopUp(title, message, {}, Notices::INFO_ICON));
     return false;
@@ -62,8 +60,6 @@ void Register::onLoadComplete() {
     const bool socialOnly = ProfileManager::instance().isInFacebookCanvas();
     setVisible("uiFBBlock", socialOnly);
     setVisible("uiEmailBlock", !socialOnly);
-    setVisible("uiBtGamecenter", false);
-    findSafe("uiRegister").setHeight(DIALOG_HEIGHT);
     wireInputs();
     findSafe("uiAvatarScreen").addChild(make<EditAvatar>(/*embedded=*/true));
     VeskScreen::onLoadComplete();

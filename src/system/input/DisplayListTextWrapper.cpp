@@ -42,7 +42,7 @@ void DisplayListTextWrapper::focus() {
 void DisplayListTextWrapper::setShadow(bool shadow) {
     TextFormat format = field().format();
     format.shadow = shadow;
-    field().setFormat(std::move(format));
+    field().setFormat(format);
 }
 
 int DisplayListTextWrapper::textHeight() const {

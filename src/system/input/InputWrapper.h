@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/window/WindowEvent.h"
 #include "support/Geometry.h"
 #include "system/events/XEventDispatcher.h"
 
@@ -42,10 +41,8 @@ public:
 
 protected:
     void setUp() override;
-    void reportKey(const platform::WindowEvent& key);
-
-private:
-    void onStageKey(StageEvent& event);
+    /// Reports Enter and Tab.
+    void onKey(StageEvent& event);
 };
 
 } // namespace quellan

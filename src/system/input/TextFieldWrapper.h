@@ -9,7 +9,6 @@
 
 namespace quellan {
 
-class StageEvent;
 class StageTextField;
 
 /// What the two kinds of wrapper share: a `StageTextField` that is on the stage for as long as the wrapper lives.
@@ -32,11 +31,9 @@ protected:
     TextFieldWrapper(std::string text, const Rectangle& viewPort, bool multiline);
 
     void setUp() override;
-    void onDispose() override;
 
 private:
     void onChange();
-    void onConfirmKey(StageEvent& event);
 
     std::string mInitialText;
     Rectangle mInitialViewPort;

@@ -7,38 +7,28 @@ namespace quellan {
 // The tutorials about the player and the account.
 
 /// A slideshow in place of steps.
-class TutorialWelcome : public BaseTutorial {
+class TutorialWelcome : public TutorialFor<Tutorial::WELCOME> {
 public:
-    TutorialWelcome() : BaseTutorial(Tutorial::WELCOME) {}
     void check() override {}
 
 protected:
     void setUp() override;
 };
 
-class TutorialRanking : public BaseTutorial {
-public:
-    TutorialRanking() : BaseTutorial(Tutorial::RANKING) {}
-
+class TutorialRanking : public TutorialFor<Tutorial::RANKING> {
 protected:
     void setUp() override;
 };
 
 /// It shows no marker while the player fills in the form.
-class TutorialRegister : public BaseTutorial {
-public:
-    TutorialRegister() : BaseTutorial(Tutorial::REGISTER) {}
-
+class TutorialRegister : public TutorialFor<Tutorial::REGISTER> {
 protected:
     void setUp() override;
     bool isWaiting() const override;
 };
 
 /// Nothing solves it; the player closes its marker.
-class TutorialRegisterFB : public BaseTutorial {
-public:
-    TutorialRegisterFB() : BaseTutorial(Tutorial::REGISTER_FB) {}
-
+class TutorialRegisterFB : public TutorialFor<Tutorial::REGISTER_FB> {
 protected:
     void setUp() override;
 };

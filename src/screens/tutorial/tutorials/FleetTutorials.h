@@ -8,18 +8,13 @@ class Transporter;
 
 // The tutorials about buying transporters and keeping them at work.
 
-class TutorialBuyTransporter : public BaseTutorial {
-public:
-    TutorialBuyTransporter() : BaseTutorial(Tutorial::FREE_TRANSPORTER_SLOT) {}
-
+class TutorialBuyTransporter : public TutorialFor<Tutorial::FREE_TRANSPORTER_SLOT> {
 protected:
     void setUp() override;
 };
 
-class TutorialBadCondition : public BaseTutorial {
+class TutorialBadCondition : public TutorialFor<Tutorial::BAD_CONDITION> {
 public:
-    TutorialBadCondition() : BaseTutorial(Tutorial::BAD_CONDITION) {}
-
     /// The first worn transporter, if possible one whose repair the player can pay for; null when all are in order.
     static const Transporter* wornTransporter();
 
@@ -27,18 +22,12 @@ protected:
     void setUp() override;
 };
 
-class TutorialApplyTransporterPlugin : public BaseTutorial {
-public:
-    TutorialApplyTransporterPlugin() : BaseTutorial(Tutorial::UNUSED_TRANSPORTER_ITEM) {}
-
+class TutorialApplyTransporterPlugin : public TutorialFor<Tutorial::UNUSED_TRANSPORTER_ITEM> {
 protected:
     void setUp() override;
 };
 
-class TutorialLowTransporterLoad : public BaseTutorial {
-public:
-    TutorialLowTransporterLoad() : BaseTutorial(Tutorial::LOW_TRANSPORTER_LOAD) {}
-
+class TutorialLowTransporterLoad : public TutorialFor<Tutorial::LOW_TRANSPORTER_LOAD> {
 protected:
     void setUp() override;
 };

@@ -6,35 +6,23 @@ namespace quellan {
 
 // The tutorials about the map and its locations.
 
-class TutorialConnectRandomLocation : public BaseTutorial {
-public:
-    TutorialConnectRandomLocation() : BaseTutorial(Tutorial::CONNECT_RANDOM_LOCATION) {}
-
+class TutorialConnectRandomLocation : public TutorialFor<Tutorial::CONNECT_RANDOM_LOCATION> {
 protected:
     void setUp() override;
 };
 
-class TutorialInvest : public BaseTutorial {
-public:
-    TutorialInvest() : BaseTutorial(Tutorial::INVEST) {}
-
+class TutorialInvest : public TutorialFor<Tutorial::INVEST> {
 protected:
     void setUp() override;
 };
 
-class TutorialClickHelp : public BaseTutorial {
-public:
-    TutorialClickHelp() : BaseTutorial(Tutorial::CLICK_HELP_FOR_HELP) {}
-
+class TutorialClickHelp : public TutorialFor<Tutorial::CLICK_HELP_FOR_HELP> {
 protected:
     void setUp() override;
 };
 
 /// To the nearest colony by the mini map, and home again by the compass.
-class TutorialUseMap : public BaseTutorial {
-public:
-    TutorialUseMap() : BaseTutorial(Tutorial::USE_MAP) {}
-
+class TutorialUseMap : public TutorialFor<Tutorial::USE_MAP> {
 protected:
     void setUp() override;
 };

@@ -6,10 +6,8 @@ namespace quellan {
 
 // The tutorials about the shop and the lottery.
 
-class TutorialBuyPlugin : public BaseTutorial {
+class TutorialBuyPlugin : public TutorialFor<Tutorial::BUY_PLUGIN> {
 public:
-    TutorialBuyPlugin() : BaseTutorial(Tutorial::BUY_PLUGIN) {}
-
     /// The random plugin that is sold for money.
     static constexpr int SHOP_ITEM = 10004;
 
@@ -17,27 +15,18 @@ protected:
     void setUp() override;
 };
 
-class TutorialFreeSettlerAccount : public BaseTutorial {
-public:
-    TutorialFreeSettlerAccount() : BaseTutorial(Tutorial::FREE_SETTLER_ACCOUNT) {}
-
+class TutorialFreeSettlerAccount : public TutorialFor<Tutorial::FREE_SETTLER_ACCOUNT> {
 protected:
     void setUp() override;
 };
 
 /// Seeing the package solves it; nothing has to be bought.
-class TutorialStarterPackage : public BaseTutorial {
-public:
-    TutorialStarterPackage() : BaseTutorial(Tutorial::STARTER_PACKAGE) {}
-
+class TutorialStarterPackage : public TutorialFor<Tutorial::STARTER_PACKAGE> {
 protected:
     void setUp() override;
 };
 
-class TutorialFreeLottery : public BaseTutorial {
-public:
-    TutorialFreeLottery() : BaseTutorial(Tutorial::FREE_LOTTERY) {}
-
+class TutorialFreeLottery : public TutorialFor<Tutorial::FREE_LOTTERY> {
 protected:
     void setUp() override;
 };

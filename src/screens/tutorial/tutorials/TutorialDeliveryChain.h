@@ -5,9 +5,8 @@
 namespace quellan {
 
 /// Builds a route over two factories: a raw good to the second, and its food on to the home colony.
-class TutorialDeliveryChain : public BaseTutorial {
+class TutorialDeliveryChain : public TutorialFor<Tutorial::DELIVERY_CHAIN> {
 public:
-    TutorialDeliveryChain() : BaseTutorial(Tutorial::DELIVERY_CHAIN) {}
     void check() override;
 
 protected:

@@ -6,10 +6,8 @@
 namespace quellan {
 
 /// Sends a parked transporter for one of the home colony's goods, by the quick send.
-class TutorialMiniSchedule : public BaseTutorial {
+class TutorialMiniSchedule : public TutorialFor<Tutorial::MINI_SCHEDULE> {
 public:
-    TutorialMiniSchedule() : BaseTutorial(Tutorial::MINI_SCHEDULE) {}
-
     /// A working factory within reach makes the good, and the player has licences for it.
     static bool canSend(GoodType good);
 

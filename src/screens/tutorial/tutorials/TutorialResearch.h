@@ -5,10 +5,7 @@
 namespace quellan {
 
 /// Leads to the tech that the hint has picked.
-class TutorialResearch : public BaseTutorial {
-public:
-    TutorialResearch() : BaseTutorial(Tutorial::AVAILABLE_RESEARCH_POINTS) {}
-
+class TutorialResearch : public TutorialFor<Tutorial::AVAILABLE_RESEARCH_POINTS> {
 protected:
     void setUp() override;
 };

@@ -7,9 +7,8 @@ namespace quellan {
 class Transporter;
 
 /// Gives a parked transporter the best route that the player can pay the licences for, in the route editor.
-class TutorialSendTransporter : public BaseTutorial {
+class TutorialSendTransporter : public TutorialFor<Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE> {
 public:
-    TutorialSendTransporter() : BaseTutorial(Tutorial::TRANSPORTER_WIDTHOUT_SHEDULE) {}
     void check() override;
 
 protected:
