@@ -34,8 +34,6 @@
 #include "system/UI/XUIManager.h"
 #include "system/basic/DisposeExisting.h"
 #include "system/gfx/RenderManager.h"
-#include "system/gfx/buffer/IndexBuffer.h"
-#include "system/gfx/buffer/VertexBuffer.h"
 #include "system/gfx/pass/QuadRenderer.h"
 #include "system/gfx/texture/RenderTexture.h"
 

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "game/world/WorldSettings.h"
-#include "system/gfx/texture/SpriteSheet.h"
 #include "system/load/LoadingManager.h"
 
 namespace quellan {

@@ -6,8 +6,6 @@
 #include "game/world/decals/SpriteManager.h"
 #include "game/world/terrain/MapData.h"
 #include "system/gfx/Renderer.h"
-#include "system/gfx/buffer/IndexBuffer.h"
-#include "system/gfx/buffer/VertexBuffer.h"
 #include "system/gfx/texture/SubTexture2D.h"
 #include "system/utils/Utils.h"
 
