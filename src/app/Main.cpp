@@ -10,7 +10,6 @@
 #include "platform/window/FramePacer.h"
 #include "system/app/Stage.h"
 #include "system/app/SystemMessage.h"
-#include "system/app/display/StageFonts.h"
 #include "system/browsergame/PlayerManager.h"
 #include "system/clock/ClockManager.h"
 #include "system/config/Deployment.h"
@@ -106,7 +105,6 @@ void Main::start(const LaunchParameters& parameters) {
     for (const auto& [name, value] : LIGHTING) {
         globals.setValue(name, value);
     }
-    StageFonts::instance().registerBuiltInFont();
     chooseLanguage(globals);
 
     AppManager& app = AppManager::instance();
@@ -116,7 +114,6 @@ void Main::start(const LaunchParameters& parameters) {
 
 void Main::yieldToRunningClient(const LaunchParameters& parameters) {
     setParameters(Globals::instance(), parameters);
-    StageFonts::instance().registerBuiltInFont();
     chooseLanguage(Globals::instance());
     Stage::instance().window().reportNoGpu();
     SystemMessage::show(Loca::translate("SID_ALREADY_RUNNING"), Loca::translate("SID_ALREADY_RUNNING_MESSAGE"));

@@ -13,7 +13,9 @@
 
 namespace quellan {
 
-void WorldArrival::await(World& world) {
+void WorldArrival::setUp() {
+    BaseObject::setUp();
+    World& world = World::instance();
     registerXEventListener(world, World::READY_EVENT, &WorldArrival::uncoverWhenLoaded);
     registerXEventListener(world, World::FAILED_EVENT, &WorldArrival::onFailed);
 }

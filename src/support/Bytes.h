@@ -44,8 +44,6 @@ public:
     std::size_t position() const { return mPosition; }
     std::size_t size() const { return mBytes.size(); }
     std::size_t remaining() const { return mBytes.size() - mPosition; }
-    std::endian order() const { return mOrder; }
-    void setOrder(std::endian order) { mOrder = order; }
 
     void seek(std::size_t position) {
         if (position > mBytes.size()) {
@@ -97,7 +95,6 @@ public:
     std::size_t size() const { return mBytes.size(); }
     const Bytes& bytes() const { return mBytes; }
     Bytes take() { return std::move(mBytes); }
-    void setOrder(std::endian order) { mOrder = order; }
 
     void writeBytes(ByteView bytes) { mBytes.insert(mBytes.end(), bytes.begin(), bytes.end()); }
 

@@ -28,8 +28,6 @@ public:
         return sNewest ? sNewest->mImplementation : unconnected;
     }
 
-    static bool connected() { return sNewest != nullptr; }
-
 private:
     static inline Hook* sNewest = nullptr;
 

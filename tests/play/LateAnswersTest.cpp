@@ -702,7 +702,7 @@ TEST_F(LateAnswers, AReplacementThatIsNotHeardOfTakesOverAllTheSame) {
     const int plugin = InventoryManager::instance().itemList().front();
     firstTransporter().rename("Rex");
     firstTransporter().toggleBoost();
-    firstTransporter().equipItem(InventoryManager::instance().getItemSlot(plugin), 0, {});
+    firstTransporter().useItem(InventoryManager::instance().getItemSlot(plugin));
     firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
     frames(20);
     open<BuyTransporter>(HOME, &firstTransporter());

@@ -40,14 +40,14 @@ TEST(Text, CountsCharactersAndSurvivesMalformedBytes) {
 }
 
 TEST(Bytes, ReadBackInEitherOrderAndNeverPastTheEnd) {
-    ByteWriter out(std::endian::big);
+    ByteWriter out(std::endian::little);
     out.write<std::uint16_t>(0x0102);
-    out.setOrder(std::endian::little);
     out.write<float>(1.5f);
     out.writeText("hi");
 
+    EXPECT_EQ(ByteReader(out.bytes(), std::endian::big).read<std::uint16_t>(), 0x0201);
     ByteReader in(out.bytes(), std::endian::little);
-    EXPECT_EQ(in.read<std::uint16_t>(), 0x0201);
+    EXPECT_EQ(in.read<std::uint16_t>(), 0x0102);
     EXPECT_THROW(in.checkCount(3, 4), FormatError);
     EXPECT_EQ(in.read<float>(), 1.5f);
     EXPECT_EQ(in.readText(), "hi");

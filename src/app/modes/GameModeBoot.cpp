@@ -15,7 +15,6 @@
 #include "system/gamemode/GameModeManager.h"
 #include "system/gfx/RenderManager.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/gfx/texture/TextureCube.h"
 #include "system/input/InputManager.h"
 #include "system/load/BatchLoader.h"
 #include "system/load/CubeTextureLoader.h"

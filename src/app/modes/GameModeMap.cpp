@@ -13,7 +13,7 @@ namespace quellan {
 
 void GameModeMap::onEnter() {
     World& world = World::instance();
-    WorldArrival::instance().await(world);
+    WorldArrival::instance();
     world.init();
     if (ProfileManager::instance().firstStart()) {
         TrackingManager::instance().trackEvent("account", "firstTime", "gamemode map");

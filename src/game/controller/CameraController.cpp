@@ -49,16 +49,10 @@ void CameraController::setDistance(double distance) {
     mHeight = distance < mMinDistance ? mMinDistance : std::min(mMaxDistance, distance);
 }
 
-void CameraController::setInstantDistance(double distance) {
-    setDistance(distance);
-    mHeightSmooth = mHeight;
-}
-
 void CameraController::zoomTo(double distance, bool instant) {
+    setDistance(distance);
     if (instant) {
-        setInstantDistance(distance);
-    } else {
-        setDistance(distance);
+        mHeightSmooth = mHeight;
     }
 }
 

@@ -36,7 +36,7 @@ public:
     /// The wanted distance, which the camera may not have reached yet. It is kept within the limits.
     double distance() const { return mHeight; }
     void setDistance(double distance);
-    void setInstantDistance(double distance);
+    void setInstantDistance(double distance) { zoomTo(distance, true); }
     /// How far the camera has come on its way there.
     double smoothDistance() const { return mHeightSmooth; }
     void zoomToMax(bool instant = false) { zoomTo(mMaxDistance, instant); }

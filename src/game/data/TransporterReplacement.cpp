@@ -86,7 +86,7 @@ void TransporterReplacement::onBought(Transporter& bought) {
         const InventoryManager& inventory = InventoryManager::instance();
         const int slot = itemId > 0 && inventory.isCurrent() ? inventory.findSlot(itemId) : -1;
         if (slot >= 0) {
-            bought.equipItem(slot, 0, {});
+            bought.useItem(slot);
         }
         CopyKeeper::instance().whenSettled(Copies::STOCK, {&bought, depart});
     };

@@ -134,8 +134,6 @@ void TransporterView::update() {
 
 void TransporterView::onDispose() {
     mTransporters.forEach([](Transporter& transporter) { transporter.dispose(); });
-    mTransporters.clear();
-    mTransporterLookup.clear();
     XEventDispatcher::onDispose();
 }
 

@@ -32,7 +32,7 @@ double HabitatManager::getPrice(BuildingType type) {
 HabitatView& HabitatManager::getView(int playerId) {
     Ref<HabitatView>& view = mViews[playerId];
     if (!view) {
-        view = make<HabitatView>(playerId);
+        view = registerObject(make<HabitatView>(playerId));
     }
     return *view;
 }
@@ -70,11 +70,6 @@ void HabitatManager::onLoadFailed(NetRequest& request) {
     mLoading = false;
     Notices::requestFailed(request);
     dispatchSimpleXEvent(LOAD_FAILED_EVENT);
-}
-
-void HabitatManager::onDispose() {
-    killArray(mViews);
-    XEventDispatcher::onDispose();
 }
 
 } // namespace quellan

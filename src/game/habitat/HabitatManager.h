@@ -42,7 +42,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void updateViews();

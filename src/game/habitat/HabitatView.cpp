@@ -32,7 +32,7 @@ void HabitatView::applyData(const Value& records) {
         } else if (HabitatBuilding* building = getBuilding(type)) {
             building->applyData(record);
         } else {
-            mBuildings.push_back(make<HabitatBuilding>(record, this));
+            mBuildings.push_back(registerObject(make<HabitatBuilding>(record, this)));
         }
     }
     dispatchSimpleXEvent(UPDATE_EVENT);
@@ -57,11 +57,6 @@ bool HabitatView::freeConstructionSlot() const {
 bool HabitatView::isReady(BuildingType type) const {
     const HabitatBuilding* building = getBuilding(type);
     return building && building->readyForCollect();
-}
-
-void HabitatView::onDispose() {
-    killArray(mBuildings);
-    XEventDispatcher::onDispose();
 }
 
 } // namespace quellan

@@ -31,9 +31,6 @@ public:
     bool collectableMoney() const { return isReady(BuildingType::POWERHOUSE); }
     bool collectableTP() const { return isReady(BuildingType::REFINERY); }
 
-protected:
-    void onDispose() override;
-
 private:
     bool isReady(BuildingType type) const;
 

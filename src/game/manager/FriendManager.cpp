@@ -26,7 +26,11 @@ void FriendManager::init() {
 }
 
 void FriendManager::onPresence(ChatUserEvent& event) const {
-    announcePresence(event.user.id, event.user.name, event.type == ChatChannel::CHAT_USER_ONLINE);
+    if (isFriend(event.user.id)) {
+        const bool online = event.type == ChatChannel::CHAT_USER_ONLINE;
+        Notices::toast(Loca::translate(online ? "SID_SI_FRIEND_ONLINE" : "SID_SI_FRIEND_OFFLINE", {event.user.name}),
+                       PRESENCE_ICON);
+    }
 }
 
 void FriendManager::updateData() {
@@ -84,13 +88,6 @@ void FriendManager::changeRelation(int playerId, FriendStatus state, std::string
 FriendStatus FriendManager::getFriendState(int playerId) const {
     const auto found = mRelations.find(playerId);
     return found == mRelations.end() ? NO_RELATION : found->second;
-}
-
-void FriendManager::announcePresence(int playerId, std::string_view name, bool online) const {
-    if (isFriend(playerId)) {
-        Notices::toast(Loca::translate(online ? "SID_SI_FRIEND_ONLINE" : "SID_SI_FRIEND_OFFLINE", {name}),
-                       PRESENCE_ICON);
-    }
 }
 
 } // namespace quellan

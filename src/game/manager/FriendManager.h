@@ -34,9 +34,6 @@ public:
     bool isFriendBlocked(int playerId) const { return getFriendState(playerId) == FriendStatus::BLOCKED; }
     const std::map<int, FriendStatus>& getFriends() const { return mRelations; }
 
-    /// Shows a toast when the player who joined or left the global chat is a friend.
-    void announcePresence(int playerId, std::string_view name, bool online) const;
-
 private:
     void onPresence(ChatUserEvent& event) const;
     void onList(NetRequest& request);

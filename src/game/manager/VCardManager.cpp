@@ -19,11 +19,6 @@ void VCardManager::setUp() {
     ClockManager::instance().addClockObject(this);
 }
 
-void VCardManager::onDispose() {
-    killArray(mPlayers);
-    XEventDispatcher::onDispose();
-}
-
 void VCardManager::update() {
     if (Utils::timer() - mLastCheck <= BATCH_INTERVAL_MS) {
         return;
@@ -48,12 +43,6 @@ VCardPlayerData* VCardManager::getPlayerData(int playerId) {
 
 void VCardManager::requestPlayerData(const std::vector<int>& ids) {
     mPlayerQueue.insert(mPlayerQueue.end(), ids.begin(), ids.end());
-}
-
-void VCardManager::releasePlayer(int playerId) {
-    if (auto entry = mPlayers.extract(playerId)) {
-        kill(entry.mapped());
-    }
 }
 
 void VCardManager::sendPlayerBatch() {

@@ -26,7 +26,7 @@ public:
     /// Fetches these cards, also those that are cached.
     void requestPlayerData(const std::vector<int>& ids);
     /// The next ask fetches the card again.
-    void releasePlayer(int playerId);
+    void releasePlayer(int playerId) { mPlayers.erase(playerId); }
 
     /// The guild's `id`, `name` and `emblem`; absent until it has arrived. The callback runs as soon as it is there,
     /// which may be at once. Ids below 1 stand for no guild and are never answered.
@@ -45,7 +45,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void sendPlayerBatch();

@@ -21,14 +21,9 @@ Value ResearchManager::getTechData(int techId) const {
 
 ResearchView& ResearchManager::getView(int playerId) {
     if (!hasView(playerId)) {
-        mViews[playerId] = make<ResearchView>(playerId);
+        mViews[playerId] = registerObject(make<ResearchView>(playerId));
     }
     return *mViews[playerId];
-}
-
-void ResearchManager::onDispose() {
-    killArray(mViews);
-    XEventDispatcher::onDispose();
 }
 
 } // namespace quellan

@@ -25,9 +25,6 @@ public:
     /// Null before `initData`.
     ResearchView* ownView() const { return mOwnView; }
 
-protected:
-    void onDispose() override;
-
 private:
     std::map<int, Value> mRecords;
     std::map<int, Ref<ResearchView>> mViews;

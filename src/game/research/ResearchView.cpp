@@ -21,7 +21,7 @@ constexpr int NO_RESEARCH_POINTS = 1;
 
 void ResearchView::setUp() {
     for (const auto& [id, record] : ResearchManager::instance().data()) {
-        mTechs.push_back(make<Tech>(record, this));
+        mTechs.push_back(registerObject(make<Tech>(record, this)));
     }
     for (const Ref<Tech>& tech : mTechs) {
         for (const int nextId : tech->techData()["next"].toInts()) {
@@ -89,11 +89,6 @@ void ResearchView::onResearchFailed(NetRequest& request) {
     } else {
         Notices::requestFailed(request);
     }
-}
-
-void ResearchView::onDispose() {
-    killArray(mTechs);
-    XEventDispatcher::onDispose();
 }
 
 } // namespace quellan

@@ -39,7 +39,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
 
 private:
     void onResearched(NetRequest& request);

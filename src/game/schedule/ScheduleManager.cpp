@@ -2,7 +2,6 @@
 
 #include <set>
 #include <stdexcept>
-#include <utility>
 
 #include "game/Notices.h"
 #include "game/schedule/ScheduleEditor.h"
@@ -51,13 +50,14 @@ void ScheduleManager::start(int transporterId) {
     mAwaitedId = transporterId;
     // An impatient player asks several times, and a later answer must not undo what they have edited since the first.
     transporter->updateDetails({this, [this, transporterId] {
-                                    if (transporterId == std::exchange(mAwaitedId, 0)) {
+                                    if (transporterId == mAwaitedId) {
                                         beginEditing();
                                     }
                                 }});
 }
 
 void ScheduleManager::beginEditing() {
+    mAwaitedId = 0;
     if (mTransporters.empty()) {
         return; // An earlier editing has ended meanwhile, and taken the selection along.
     }
@@ -244,11 +244,6 @@ void ScheduleManager::onTransporterRemoved(XEvent& event) {
     if (mActive && mTransporters.empty()) {
         end();
     }
-}
-
-void ScheduleManager::onDispose() {
-    mTransporters.clear();
-    XEventDispatcher::onDispose();
 }
 
 } // namespace quellan

@@ -73,9 +73,6 @@ public:
     /// The callback runs on success and on failure.
     void buyMissingContainer(const RequestCallback& callback = {}, IRequestHandler* handler = nullptr);
 
-protected:
-    void onDispose() override;
-
 private:
     void beginEditing();
     void appendUnload(int locationId, GoodType good);

@@ -45,8 +45,8 @@ World::~World() = default;
 
 void World::setUp() {
     BaseWorld::setUp();
-    mCameraController = make<MapCameraController>(START_TARGET.x, START_TARGET.y, START_TARGET.z, PITCH,
-                                                  std::make_shared<PerspectiveCamera>());
+    mCameraController = registerObject(make<MapCameraController>(START_TARGET.x, START_TARGET.y, START_TARGET.z, PITCH,
+                                                                 std::make_shared<PerspectiveCamera>()));
     mCameraController->setMinDistance(MIN_DISTANCE);
     mCameraController->setMaxDistance(MAX_DISTANCE);
     mScene = std::make_unique<PlanetScene>(*this);
@@ -197,7 +197,6 @@ void World::onDispose() {
     // The models go first: they give their blocks and slots back to the layers.
     disposeExisting<TrackManager, ChunkManager, LocationManager>();
     disposeFrame();
-    mCameraController->dispose();
     mScene.reset();
     Colony::resetCounter();
     disposeExisting<MapData>();

@@ -36,7 +36,7 @@ Mixer::~Mixer() {
 }
 
 void Mixer::closeDevice() {
-    if (std::exchange(mOpen, false) && mDevice != 0) {
+    if (mDevice != 0) {
         SDL_CloseAudioDevice(std::exchange(mDevice, 0));
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -71,7 +71,6 @@ bool Mixer::openDevice() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }
-    mOpen = true;
     SDL_PauseAudioDevice(mDevice, 0);
     return true;
 }
@@ -81,7 +80,7 @@ std::shared_ptr<Voice> Mixer::play(std::shared_ptr<const Sound> sound, int loops
     const std::scoped_lock lock(mMutex);
     std::erase_if(mVoices, [](const auto& voice) { return voice->ended(); });
     const bool canWait = mWantsDevice && loops > 1;
-    if (!(mOpen || canWait) || mVoices.size() >= MAX_VOICES) {
+    if (!(mDevice != 0 || mIsManual || canWait) || mVoices.size() >= MAX_VOICES) {
         return nullptr;
     }
     return mVoices.emplace_back(std::make_shared<Voice>(std::move(sound), loops, position, transform));

@@ -27,7 +27,7 @@ public:
     /// Opens the wanted device again when it was lost or had not been there. Call it now and then.
     void renewDevice();
     /// Gives voices without a device: they advance as the caller calls `mix`.
-    void openManually() { mOpen = true; }
+    void openManually() { mIsManual = true; }
 
     /// Null without an output, or while all voices are in use.
     std::shared_ptr<Voice> play(std::shared_ptr<const Sound> sound, int loops, double position,
@@ -39,7 +39,7 @@ public:
 private:
     void closeDevice();
 
-    bool mOpen = false;
+    bool mIsManual = false;
     bool mWantsDevice = false;
     std::uint32_t mDevice = 0;
     std::mutex mMutex;

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 namespace quellan::platform {
 
 namespace {
@@ -14,12 +16,8 @@ bool isUnreserved(char c) {
 } // namespace
 
 const std::string* HttpRequest::header(std::string_view name) const {
-    for (const HttpHeader& entry : headers) {
-        if (entry.name == name) {
-            return &entry.value;
-        }
-    }
-    return nullptr;
+    const auto found = std::ranges::find(headers, name, &HttpHeader::name);
+    return found == headers.end() ? nullptr : &found->value;
 }
 
 std::string urlEncode(std::string_view text) {

@@ -14,7 +14,6 @@ public:
     explicit TextEditor(bool multiline) : mMultiline(multiline) {}
 
     bool multiline() const { return mMultiline; }
-    bool masked() const { return mMasked; }
     void setMasked(bool masked) { mMasked = masked; }
     /// In characters, for what is inserted.
     void setMaxLength(std::size_t length) { mMaxLength = length; }

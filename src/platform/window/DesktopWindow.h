@@ -29,7 +29,6 @@ public:
     void setDisplayState(DisplayState state) override;
     void setKeepAwake(bool keepAwake) override;
 
-    bool supportsCursors() const override { return true; }
     void addCursor(const std::string& name, const Picture& picture, int hotX, int hotY) override;
     void setCursor(const std::string& name) override;
 

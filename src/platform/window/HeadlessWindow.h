@@ -29,7 +29,6 @@ public:
     void setOrientation(Orientation orientation) override { mOrientation = orientation; }
     Orientation orientation() const { return mOrientation; }
 
-    bool supportsCursors() const override { return true; }
     void addCursor(const std::string&, const Picture&, int, int) override {}
     void setCursor(const std::string& name) override { mCursor = name; }
     const std::string& cursor() const { return mCursor; }

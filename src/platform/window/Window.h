@@ -46,7 +46,6 @@ public:
     /// Turns the picture on a device that can be turned.
     virtual void setOrientation(Orientation) {}
 
-    virtual bool supportsCursors() const = 0;
     virtual void addCursor(const std::string& name, const Picture& picture, int hotX, int hotY) = 0;
     /// A name that was never added gives the system's arrow.
     virtual void setCursor(const std::string& name) = 0;

@@ -103,10 +103,9 @@ void FactoryBuild::pay(XButton& button) {
     if (!checkAccessible()) {
         return;
     }
-    const auto onPaid = [screen = Weak<FactoryBuild>(this), site = Weak<Factory>(&factory()),
-                         needed = mNeededPlayers](NetRequest& request) {
-        const int builders = screen ? screen->mNeededPlayers : needed;
-        const bool built = builders != Factory::UNKNOWN && std::ssize(request.data()["investors"].items()) >= builders;
+    const auto onPaid = [screen = Weak<FactoryBuild>(this), site = Weak<Factory>(&factory())](NetRequest& request) {
+        const int needed = site ? site->buildCount() : Factory::UNKNOWN;
+        const bool built = needed != Factory::UNKNOWN && std::ssize(request.data()["investors"].items()) >= needed;
         Notices::toast(built ? "SID_SI_FACTORY_BUILD" : "SID_SI_BUILD_INVESTED");
         if (screen) {
             built ? screen->close() : screen->showInvestors(request);

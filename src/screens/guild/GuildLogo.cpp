@@ -72,16 +72,14 @@ void GuildLogo::setEmblem(int layer, int index) {
     if (!context().getAsset(sprite())) {
         EmblemLayers::instance().countSprites(context());
     }
-    if (XImage* image = layerImage(layer); image && context().getAsset(sprite())) {
-        image->setImage(sprite());
+    if (context().getAsset(sprite())) {
+        layerImage(layer).setImage(sprite());
     }
 }
 
 void GuildLogo::setEmblemColor(int layer, std::uint32_t color) {
     mColors.at(layer) = color & RGB_MASK;
-    if (XImage* image = layerImage(layer)) {
-        image->setBlue(mColors[layer]);
-    }
+    layerImage(layer).setBlue(mColors[layer]);
 }
 
 void GuildLogo::setEmblemAndColor(int layer, int index, std::uint32_t color) {
@@ -89,8 +87,8 @@ void GuildLogo::setEmblemAndColor(int layer, int index, std::uint32_t color) {
     setEmblemColor(layer, color);
 }
 
-XImage* GuildLogo::layerImage(int layer) const {
-    return findImage("ui" + std::string(EmblemLayers::PREFIXES.at(layer)));
+XImage& GuildLogo::layerImage(int layer) const {
+    return *findImage("ui" + std::string(EmblemLayers::PREFIXES.at(layer)));
 }
 
 } // namespace quellan

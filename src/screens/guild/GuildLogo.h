@@ -44,7 +44,7 @@ protected:
     void setUp() override;
 
 private:
-    XImage* layerImage(int layer) const;
+    XImage& layerImage(int layer) const;
     void onGuildUpdate(XEvent& event);
     void applyCachedInfo();
 

@@ -14,9 +14,9 @@
 #include "screens/habitat/HabitatOverview.h"
 #include "support/Log.h"
 #include "system/browsergame/LocalSettings.h"
-#include "system/gfx/mesh/GlassRenderer.h"
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/gfx/mesh/MeshData.h"
+#include "system/gfx/mesh/MeshRenderer.h"
 #include "system/gfx/texture/Texture2D.h"
 #include "system/load/LoadingManager.h"
 #include "system/math/PerspectiveCamera.h"
@@ -30,7 +30,6 @@ constexpr std::array SHELL_PARTS{1, 2, 3, 4, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15,
 constexpr int FOUNDATION = 10;
 constexpr double FLOOR_HEIGHT = 9;
 constexpr double GROUND_AMBIENT = 0.7;
-constexpr double GLASS_ALPHA = 0.4;
 
 constexpr V3D CAMERA_TARGET{0, 35, 0};
 constexpr double CAMERA_PITCH = 40;
@@ -89,7 +88,7 @@ void HabitatRenderer::init(HabitatOverview& screen) {
         addDecoration();
     }
     addScenery(make<HabitatRainParticleRenderer>());
-    mDome = &addMesh("mesh/habitat_dome.3do", SHELL_SCALE, Mesh3D::defaultGlassRenderer());
+    addMesh("mesh/habitat_dome.3do", SHELL_SCALE, Mesh3D::defaultGlassRenderer());
 }
 
 void HabitatRenderer::unload() {
@@ -166,13 +165,6 @@ void HabitatRenderer::centerOn(int id) {
         target.fw = V3D{away.x, 0, away.z}.normalized();
         target.repair();
     }
-}
-
-void HabitatRenderer::preDraw() {
-    if (auto* glass = mDome ? as<GlassRenderer>(mDome->meshRenderer()) : nullptr) {
-        glass->setAlpha(GLASS_ALPHA);
-    }
-    SceneRenderer::preDraw();
 }
 
 void HabitatRenderer::onDispose() {

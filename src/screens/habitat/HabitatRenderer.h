@@ -38,7 +38,6 @@ public:
 protected:
     void setUp() override;
     void onDispose() override;
-    void preDraw() override;
 
 private:
     void placeBuilding(int hotspotId, HabitatBuilding* building) override;
@@ -54,7 +53,6 @@ private:
     Ref<CameraController> mCameraController;
     /// All that `unload` takes down.
     std::vector<Ref<RenderObject>> mScenery;
-    Weak<Mesh3D> mDome;
     bool mHasBuildings = false;
     std::array<Weak<HabitatHotspot>, HabitatHotspot::NUM_HOTSPOTS> mHotspots;
     /// Set while the scene is built.

@@ -84,11 +84,10 @@ void HabitatSwitch::updateIndicators() {
 }
 
 void HabitatSwitch::setIndicator(std::string_view name, bool on) {
-    if (XDisplayObject* indicator = find(name)) {
-        indicator->setAlpha(on ? 1 : ALPHA_WHEN_OFF);
-        indicator->applyTemplate(on ? "tNormalColor" : "tGray");
-        indicator->setEnabled(on);
-    }
+    XDisplayObject& indicator = findSafe(name);
+    indicator.setAlpha(on ? 1 : ALPHA_WHEN_OFF);
+    indicator.applyTemplate(on ? "tNormalColor" : "tGray");
+    indicator.setEnabled(on);
 }
 
 void HabitatSwitch::step(int by) {

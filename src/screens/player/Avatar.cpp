@@ -201,17 +201,14 @@ void Avatar::updateDisplay() {
     }
     const AvatarItems& items = AvatarItems::instance();
     for (int slot = AvatarItems::MOUTH; slot < AvatarItems::NUM_SLOTS; ++slot) {
-        XImage* image = findImage(numbered("uiImgSlot", slot));
-        if (!image) {
-            continue;
-        }
+        XImage& image = *findImage(numbered("uiImgSlot", slot));
         const Part part = getItem(slot);
-        image->setRed(part.colors[0] & WHITE);
-        image->setGreen(part.colors[1] & WHITE);
-        image->setBlue(part.colors[2] & WHITE);
-        image->setVisible(part.id >= items.lowest(slot) && part.id <= items.highest(slot));
-        if (image->visible()) {
-            image->setImage(AvatarItems::spriteName(slot, part.id));
+        image.setRed(part.colors[0] & WHITE);
+        image.setGreen(part.colors[1] & WHITE);
+        image.setBlue(part.colors[2] & WHITE);
+        image.setVisible(part.id >= items.lowest(slot) && part.id <= items.highest(slot));
+        if (image.visible()) {
+            image.setImage(AvatarItems::spriteName(slot, part.id));
         }
     }
     const int skin = Utils::iClamp(getItem(AvatarItems::HEAD).id, 0, AvatarItems::NUM_SKINS - 1);

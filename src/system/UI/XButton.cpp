@@ -116,12 +116,6 @@ void XButton::onRequestStart(NetRequest& request) {
     lockFor(request);
 }
 
-void XButton::onDispose() {
-    mPressed = false;
-    XImage::onDispose();
-    mText.clear();
-}
-
 void XButton::press() {
     mPressed = true;
     mJustReleased = false;

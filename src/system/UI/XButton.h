@@ -45,9 +45,6 @@ public:
     void onRequestStart(NetRequest& request) override;
     void onRequestFinished(NetRequest&) override {}
 
-protected:
-    void onDispose() override;
-
 private:
     void press();
     void release();

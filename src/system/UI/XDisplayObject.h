@@ -489,7 +489,6 @@ private:
     bool mHighlight = false;
     bool mOverElement = false;
     bool mApplyingState = false;
-    bool mAwaitsTexture = false;
     bool mDrawn = false;
     std::unique_ptr<LoadWait> mTurnWait; ///< of a page that is to replace its siblings
 };

@@ -62,12 +62,7 @@ void XDisplayObject::clearAnimations() {
 }
 
 bool XDisplayObject::anyAnimation(bool (*matches)(const XAnimation*)) const {
-    for (const auto& animation : mAnimations) {
-        if (matches(animation.get())) {
-            return true;
-        }
-    }
-    return false;
+    return std::ranges::any_of(mAnimations, matches);
 }
 
 XHighlightAnimation& XDisplayObject::highlightAnimation() {

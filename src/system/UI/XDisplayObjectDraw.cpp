@@ -121,23 +121,19 @@ bool XDisplayObject::loadAhead() {
 }
 
 void XDisplayObject::setTexture(Ref<BaseTexture> texture) {
-    if (std::exchange(mAwaitsTexture, false)) {
-        releaseXEventListener(mTexture, BaseTexture::READY_EVENT, &XDisplayObject::onTextureReady);
-    }
+    releaseXEventListener(mTexture, BaseTexture::READY_EVENT, &XDisplayObject::onTextureReady);
     mTexture = std::move(texture);
     if (!mTexture) {
         return;
     }
     mVertexDirty = true;
     if (!mTexture->ready()) {
-        mAwaitsTexture = true;
         registerXEventListener(mTexture, BaseTexture::READY_EVENT, &XDisplayObject::onTextureReady);
         mTexture->request();
     }
 }
 
 void XDisplayObject::onTextureReady() {
-    mAwaitsTexture = false;
     releaseXEventListener(mTexture, BaseTexture::READY_EVENT, &XDisplayObject::onTextureReady);
     invalidateChildren();
 }

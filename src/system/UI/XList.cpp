@@ -109,10 +109,8 @@ XContainer* XList::getContainer(const BaseObject* subject) const {
 }
 
 XContainer* XList::addContainer(XContainer* row) {
-    if (append(row)) {
-        rearrange();
-        dispatchSimpleXEvent(CONTAINER_ADDED, row);
-    }
+    const Ref<XContainer> added(row);
+    addContainers({&added, 1});
     return row;
 }
 

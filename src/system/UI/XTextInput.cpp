@@ -140,11 +140,6 @@ void XTextInput::onTouchAction(const XUITouchAction& action, bool notifyParent) 
     XText::onTouchAction(action, notifyParent);
 }
 
-void XTextInput::onDispose() {
-    kill(mInput);
-    XText::onDispose();
-}
-
 double XTextInput::glyphAlpha() const {
     return isInitialText() ? PLACEHOLDER_ALPHA : 1;
 }
@@ -156,7 +151,7 @@ void XTextInput::openField() {
     registerXEventListener(root, XUITouchEvent::TOUCH_OBJECT, &XTextInput::onTouchObject);
     registerXEventListener(root, XUIManager::RESIZE_EVENT, &XTextInput::onResize);
 
-    mInput = make<StageTextWrapper>(enteredText(), std::nullopt, mInputType, "default", mMultiline);
+    mInput = registerObject(make<StageTextWrapper>(enteredText(), std::nullopt, mInputType, "default", mMultiline));
     mInput->setTextAlign(alignName(hAlignText()));
     mInput->setFontFamily("Font A");
     mInput->setFontSize(toInt(textSize() * root.scale()));
@@ -174,10 +169,7 @@ void XTextInput::openField() {
 }
 
 void XTextInput::closeField() {
-    XUIManager& root = XUIManager::instance();
-    releaseXEventListener(root, CLOSE_EVENT, &XTextInput::closeField);
-    releaseXEventListener(root, XUITouchEvent::TOUCH_OBJECT, &XTextInput::onTouchObject);
-    releaseXEventListener(root, XUIManager::RESIZE_EVENT, &XTextInput::onResize);
+    releaseXEventListeners(&XUIManager::instance());
     kill(mInput);
 }
 
@@ -205,8 +197,7 @@ void XTextInput::onTab(XEvent& event) {
         return;
     }
     std::vector<XTextInput*> inputs;
-    XScreen* screen = ancestor<XScreen>();
-    collectInputs(screen ? static_cast<XDisplayObject&>(*screen) : XUIManager::instance(), inputs);
+    collectInputs(context(), inputs);
     if (const auto self = std::ranges::find(inputs, this); self != inputs.end()) {
         const auto step = backwards ? inputs.size() - 1 : 1;
         inputs[(static_cast<std::size_t>(self - inputs.begin()) + step) % inputs.size()]->showTextInput();

@@ -58,7 +58,6 @@ public:
     void onAction() override { showTextInput(); }
 
 protected:
-    void onDispose() override;
     double glyphAlpha() const override;
 
 private:

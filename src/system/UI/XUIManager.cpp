@@ -119,9 +119,7 @@ Rectangle XUIManager::scaleRectangleToScreen(const Rectangle& rectangle) {
 }
 
 void XUIManager::addCursor(std::string_view name, const platform::Picture& picture, Point hotSpot) {
-    if (platform::Window& window = Stage::instance().window(); window.supportsCursors()) {
-        window.addCursor(std::string(name), picture, toInt(hotSpot.x), toInt(hotSpot.y));
-    }
+    Stage::instance().window().addCursor(std::string(name), picture, toInt(hotSpot.x), toInt(hotSpot.y));
 }
 
 void XUIManager::setCursor(std::string_view name) {
@@ -140,7 +138,7 @@ void XUIManager::setOverrideCursor(std::string_view name) {
 }
 
 void XUIManager::applyCursor() const {
-    if (const Stage* stage = Stage::existing(); stage && stage->window().supportsCursors()) {
+    if (const Stage* stage = Stage::existing()) {
         stage->window().setCursor(mOverrideCursor.empty() ? mCursor : mOverrideCursor);
     }
 }

@@ -108,7 +108,7 @@ private:
     void updateTooltip();
     void notePress(XDisplayObject* hit);
     bool isStray(XDisplayObject* hit);
-    XLibrary& screenOf(const XDisplayObject* hit);
+    XLibrary& screenOf(XDisplayObject* hit);
     void beginDrag(const InputEvent& input);
     void deliver(EventType type, XDisplayObject* element, bool buttonDown);
     void report(EventType type, const InputEvent& input);

@@ -44,30 +44,26 @@ std::optional<EventType> reportFor(EventType input, bool onElement) {
     return std::nullopt;
 }
 
-bool isInScene(const XDisplayObject* element) {
-    while (element && !element->inScene()) {
+/// The element or the nearest one around it that passes the test.
+template <class Test>
+XDisplayObject* findOutward(XDisplayObject* element, Test test) {
+    while (element && !test(*element)) {
         element = element->parent();
     }
-    return element != nullptr;
+    return element;
 }
 
 /// Whom a drag that begins on the element is for, as is the wheel. Null is the scene, which gets all that begins beside
 /// the elements or on a marker in the scene.
 XDisplayObject* dragTakerOf(XDisplayObject* hit) {
-    for (const XDisplayObject* element = hit; element && !element->takesDrags(); element = element->parent()) {
-        if (element->inScene()) {
-            return nullptr;
-        }
-    }
-    return hit;
+    const XDisplayObject* nearest = findOutward(hit, [](auto& it) { return it.takesDrags() || it.inScene(); });
+    return nearest && !nearest->takesDrags() ? nullptr : hit;
 }
 
 /// The element's own, or that of the nearest one around it.
-std::string_view tooltipFor(const XDisplayObject* element) {
-    while (element && element->tooltip().empty()) {
-        element = element->parent();
-    }
-    return element ? std::string_view(element->tooltip()) : std::string_view();
+std::string_view tooltipFor(XDisplayObject* element) {
+    const XDisplayObject* owner = findOutward(element, [](auto& it) { return !it.tooltip().empty(); });
+    return owner ? std::string_view(owner->tooltip()) : std::string_view();
 }
 
 } // namespace
@@ -131,8 +127,8 @@ bool XUIManager::isStray(XDisplayObject* hit) {
     return hit ? !mPress.screen.refersTo(&screenOf(hit)) || mPress.name != hit->name() : mPress.missesInARow == 0;
 }
 
-XLibrary& XUIManager::screenOf(const XDisplayObject* hit) {
-    return hit && !isInScene(hit) ? hit->context() : *this;
+XLibrary& XUIManager::screenOf(XDisplayObject* hit) {
+    return hit && !findOutward(hit, [](auto& it) { return it.inScene(); }) ? hit->context() : *this;
 }
 
 void XUIManager::beginDrag(const InputEvent& input) {

@@ -45,14 +45,8 @@ BaseApp& BaseApp::current() {
     return running ? *running : PlainApp::instance();
 }
 
-void BaseApp::setUp() {
-    XEventDispatcher::setUp();
-    mRunningHook.emplace(*this);
-}
-
 void BaseApp::onDispose() {
     mErrorHook.reset();
-    mRunningHook.reset();
     XEventDispatcher::onDispose();
 }
 

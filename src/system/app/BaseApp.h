@@ -78,7 +78,6 @@ public:
     virtual void logOff(bool thenExit = true);
 
 protected:
-    void setUp() override;
     void onDispose() override;
 
     /// Called on every switch, leaving first. The mode may be null.
@@ -96,7 +95,7 @@ private:
     void onDeactivate();
     void onFullScreen(StageEvent& event);
 
-    std::optional<Hook<RunningApp>> mRunningHook;
+    Hook<RunningApp> mRunningHook{*this};
     std::optional<Hook<UncaughtErrors>> mErrorHook;
     /// The messages of the errors that were reported lately.
     std::set<std::string> mRecentErrors;

@@ -29,9 +29,6 @@ bool BrowserUtil::supported() {
 }
 
 void BrowserUtil::takeKeyboardFocus() {
-    if (!supported()) {
-        return;
-    }
     const std::string id = page().elementId();
     const std::string quotedId = Value(id.empty() ? DEFAULT_ELEMENT_ID : std::string_view(id)).toJson();
     page().evaluate(fmt::format("document.getElementById({}).tabIndex = 0;", quotedId));
@@ -40,21 +37,15 @@ void BrowserUtil::takeKeyboardFocus() {
 
 void BrowserUtil::setUp() {
     BaseObject::setUp();
-    if (supported()) {
-        page().evaluate(PAGE_SCRIPT);
-    }
+    page().evaluate(PAGE_SCRIPT);
 }
 
 void BrowserUtil::setBrowserTitle(std::string_view title) {
-    if (supported()) {
-        page().call("BrowserAS.setTitle", title);
-    }
+    page().call("BrowserAS.setTitle", title);
 }
 
 void BrowserUtil::refresh() {
-    if (supported()) {
-        page().call("BrowserAS.refresh", {});
-    }
+    page().call("BrowserAS.refresh", {});
 }
 
 } // namespace quellan

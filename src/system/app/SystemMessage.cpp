@@ -12,6 +12,7 @@
 #include "system/app/display/StageBitmap.h"
 #include "system/app/display/StageContainer.h"
 #include "system/app/display/StageLabel.h"
+#include "system/basic/DisposeExisting.h"
 #include "system/load/EmbeddedAsset.h"
 
 namespace quellan {
@@ -52,9 +53,7 @@ void SystemMessage::show(std::string_view title, std::string_view text, std::opt
 }
 
 void SystemMessage::hide() {
-    if (SystemMessage* shown = existing()) {
-        shown->dispose();
-    }
+    disposeExisting<SystemMessage>();
 }
 
 bool SystemMessage::isShown() {

@@ -67,12 +67,7 @@ void XEventDispatcher::removeListenersOf(const BaseObject& owner) {
 }
 
 bool XEventDispatcher::hasXEventListener(EventType type) const {
-    for (const Entry& entry : mListeners) {
-        if (entry.type == type && entry.listener) {
-            return true;
-        }
-    }
-    return false;
+    return std::ranges::any_of(mListeners, [type](const Entry& entry) { return entry.type == type && entry.listener; });
 }
 
 void XEventDispatcher::dispatchXEvent(XEvent& event) {

@@ -1,7 +1,6 @@
 #include "system/gfx/RenderManager.h"
 
 #include <algorithm>
-#include <cstddef>
 #include <cstdint>
 #include <iterator>
 #include <memory>
@@ -79,17 +78,17 @@ void RenderManager::followStageSize() {
 
 void RenderManager::drawNode(RenderObject& node) {
     guarded([&] {
-        const StackDepths depths = stackDepths();
-        const std::size_t scissors = mScissor.depth();
-        const std::size_t targets = mRenderTexture.depth();
+        const auto undoStacks = RenderStacks::undo();
+        const auto undoScissor = mScissor.undo();
+        const auto undoTarget = mRenderTexture.undo();
         try {
             node.draw();
         } catch (...) {
             // The pops that were skipped must not spoil what follows.
-            popStacksTo(depths);
-            mScissor.popTo(scissors);
+            undoStacks();
+            undoScissor();
             applyScissor();
-            mRenderTexture.popTo(targets);
+            undoTarget();
             applyRenderTexture();
             mContext->setColorMask(true, true, true, true);
             throw;

@@ -35,18 +35,4 @@ void RenderStacks::replaceAlpha(double alpha) {
     mAlphaStack.current() = alpha;
 }
 
-RenderStacks::StackDepths RenderStacks::stackDepths() const {
-    return {mView.depth(),        mProjection.depth(), mViewProjection.depth(),
-            mTranslation.depth(), mColor.depth(),      mAlphaStack.depth()};
-}
-
-void RenderStacks::popStacksTo(const StackDepths& depths) {
-    mView.popTo(depths[0]);
-    mProjection.popTo(depths[1]);
-    mViewProjection.popTo(depths[2]);
-    mTranslation.popTo(depths[3]);
-    mColor.popTo(depths[4]);
-    mAlphaStack.popTo(depths[5]);
-}
-
 } // namespace quellan

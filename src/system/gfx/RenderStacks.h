@@ -1,8 +1,5 @@
 #pragma once
 
-#include <array>
-#include <cstddef>
-
 #include "system/gfx/SavedValue.h"
 #include "system/math/M3D.h"
 
@@ -54,10 +51,18 @@ public:
     void popAlpha() { mAlphaStack.pop(); }
 
 protected:
-    /// How deep each stack is.
-    using StackDepths = std::array<std::size_t, 6>;
-    StackDepths stackDepths() const;
-    void popStacksTo(const StackDepths& depths);
+    /// A function that undoes all pushes since.
+    auto undo() {
+        return [view = mView.undo(), projection = mProjection.undo(), viewProjection = mViewProjection.undo(),
+                translation = mTranslation.undo(), color = mColor.undo(), alpha = mAlphaStack.undo()] {
+            view();
+            projection();
+            viewProjection();
+            translation();
+            color();
+            alpha();
+        };
+    }
 
 private:
     SavedValue<M3D> mView;

@@ -31,8 +31,7 @@ Ref<Texture2D> Renderer::loadTexture(std::string_view path) {
 }
 
 void Renderer::drawWith(BaseTexture* texture) {
-    const auto isKnown = [texture](const Weak<BaseTexture>& known) { return known.refersTo(texture); };
-    if (texture && std::ranges::none_of(mDrawnWith, isKnown)) {
+    if (std::ranges::find(mDrawnWith, texture, &Weak<BaseTexture>::get) == mDrawnWith.end()) {
         mDrawnWith.emplace_back(texture);
     }
 }

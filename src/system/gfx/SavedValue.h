@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <utility>
 #include <vector>
 
@@ -26,12 +25,13 @@ public:
         }
     }
 
-    std::size_t depth() const { return mSaved.size(); }
-    /// Undoes the pushes since the stack was this deep.
-    void popTo(std::size_t depth) {
-        while (mSaved.size() > depth) {
-            pop();
-        }
+    /// A function that undoes all pushes since.
+    auto undo() {
+        return [this, depth = mSaved.size()] {
+            while (mSaved.size() > depth) {
+                pop();
+            }
+        };
     }
 
 private:

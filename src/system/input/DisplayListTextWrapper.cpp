@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "support/Numbers.h"
-#include "system/app/display/StageFonts.h"
 #include "system/app/display/StageTextField.h"
 #include "system/input/InputManager.h"
 
@@ -23,7 +22,6 @@ DisplayListTextWrapper::DisplayListTextWrapper(std::string text, std::optional<R
 
 void DisplayListTextWrapper::setUp() {
     TextFieldWrapper::setUp();
-    setFontFamily(StageFonts::BUILT_IN_FAMILY);
     setFontSize(DEFAULT_FONT_SIZE);
     InputManager::instance().textInputLock();
 }
@@ -44,7 +42,7 @@ void DisplayListTextWrapper::focus() {
 void DisplayListTextWrapper::setShadow(bool shadow) {
     TextFormat format = field().format();
     format.shadow = shadow;
-    field().setFormat(std::move(format));
+    field().setFormat(format);
 }
 
 int DisplayListTextWrapper::textHeight() const {

@@ -7,16 +7,14 @@ namespace quellan {
 
 void InputWrapper::setUp() {
     XEventDispatcher::setUp();
-    registerXEventListener(Stage::instance(), Stage::KEY_DOWN, &InputWrapper::onStageKey);
+    registerXEventListener(Stage::instance(), Stage::KEY_DOWN, &InputWrapper::onKey);
 }
 
-void InputWrapper::onStageKey(StageEvent& event) {
-    if (!event.input().repeat) {
-        reportKey(event.input());
+void InputWrapper::onKey(StageEvent& event) {
+    const platform::WindowEvent& key = event.input();
+    if (key.repeat) {
+        return;
     }
-}
-
-void InputWrapper::reportKey(const platform::WindowEvent& key) {
     if (key.keyCode == platform::keys::TAB) {
         dispatchSimpleXEvent(TAB_EVENT, key.shift);
     } else if (key.keyCode == platform::keys::ENTER) {

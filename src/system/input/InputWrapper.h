@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/window/WindowEvent.h"
 #include "support/Geometry.h"
 #include "system/events/XEventDispatcher.h"
 
@@ -30,6 +29,7 @@ public:
     virtual void setDisplayAsPassword(bool) {}
     /// "left", "center" or "right".
     virtual void setTextAlign(std::string_view) {}
+    /// For a platform's own field: the stage has only one font.
     virtual void setFontFamily(std::string_view) {}
     virtual void setFontSize(int) {}
     virtual void setColor(std::uint32_t /*rgb*/) {}
@@ -41,10 +41,8 @@ public:
 
 protected:
     void setUp() override;
-    void reportKey(const platform::WindowEvent& key);
-
-private:
-    void onStageKey(StageEvent& event);
+    /// Reports Enter and Tab.
+    void onKey(StageEvent& event);
 };
 
 } // namespace quellan

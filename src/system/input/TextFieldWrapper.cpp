@@ -18,8 +18,8 @@ namespace {
 template <class T>
 void restyle(StageTextField& field, T TextFormat::*property, T value) {
     TextFormat format = field.format();
-    format.*property = std::move(value);
-    field.setFormat(std::move(format));
+    format.*property = value;
+    field.setFormat(format);
 }
 
 platform::TextAlign alignmentNamed(std::string_view name) {
@@ -36,25 +36,16 @@ TextFieldWrapper::TextFieldWrapper(std::string text, const Rectangle& viewPort, 
 
 void TextFieldWrapper::setUp() {
     InputWrapper::setUp();
-    mField = make<StageTextField>(mMultiline);
+    mField = registerObject(make<StageTextField>(mMultiline));
     mField->setText(std::exchange(mInitialText, {}));
     mField->setFrame(mInitialViewPort);
     Stage::instance().layer().addChild(mField);
     registerXEventListener(*mField, StageTextField::CHANGE, &TextFieldWrapper::onChange);
-    registerXEventListener(*mField, StageTextField::CONFIRM_KEY, &TextFieldWrapper::onConfirmKey);
-}
-
-void TextFieldWrapper::onDispose() {
-    mField->dispose();
-    InputWrapper::onDispose();
+    registerXEventListener(*mField, StageTextField::KEY_TAKEN, &TextFieldWrapper::onKey);
 }
 
 void TextFieldWrapper::onChange() {
     dispatchSimpleXEvent(CHANGE_EVENT);
-}
-
-void TextFieldWrapper::onConfirmKey(StageEvent& event) {
-    reportKey(event.input());
 }
 
 void TextFieldWrapper::focus() {
@@ -79,10 +70,6 @@ void TextFieldWrapper::setDisplayAsPassword(bool masked) {
 
 void TextFieldWrapper::setTextAlign(std::string_view align) {
     restyle(*mField, &TextFormat::align, alignmentNamed(align));
-}
-
-void TextFieldWrapper::setFontFamily(std::string_view family) {
-    restyle(*mField, &TextFormat::fontFamily, std::string(family));
 }
 
 void TextFieldWrapper::setFontSize(int size) {

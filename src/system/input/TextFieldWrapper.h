@@ -9,7 +9,6 @@
 
 namespace quellan {
 
-class StageEvent;
 class StageTextField;
 
 /// What the two kinds of wrapper share: a `StageTextField` that is on the stage for as long as the wrapper lives.
@@ -21,7 +20,6 @@ public:
     void setMaxLength(std::size_t characters) override;
     void setDisplayAsPassword(bool masked) override;
     void setTextAlign(std::string_view align) override;
-    void setFontFamily(std::string_view family) override;
     void setFontSize(int size) override;
     void setColor(std::uint32_t rgb) override;
     std::string text() const override;
@@ -33,11 +31,9 @@ protected:
     TextFieldWrapper(std::string text, const Rectangle& viewPort, bool multiline);
 
     void setUp() override;
-    void onDispose() override;
 
 private:
     void onChange();
-    void onConfirmKey(StageEvent& event);
 
     std::string mInitialText;
     Rectangle mInitialViewPort;

@@ -12,6 +12,7 @@ ChannelData* SoundData::play(int loops, double position) {
     const bool muted = mMuted || SoundManager::instance().isMuted(mGroup);
     const Ref<ChannelData> channel = make<ChannelData>(this, loops, position, muted);
     mChannels.add(channel);
+    disposeWithThis(channel);
     if (mPaused) {
         channel->pause();
     }
@@ -35,7 +36,6 @@ void SoundData::onChannelComplete(XEvent& event) {
 }
 
 void SoundData::drop(ChannelData& channel) {
-    releaseXEventListeners(&channel);
     mChannels.remove(&channel);
     channel.dispose();
 }
@@ -66,11 +66,6 @@ void SoundData::pause() {
 void SoundData::unpause() {
     mPaused = false;
     tellChannels(&ChannelData::unpause);
-}
-
-void SoundData::onDispose() {
-    mChannels.forEach([this](ChannelData& channel) { drop(channel); });
-    BaseObject::onDispose();
 }
 
 } // namespace quellan

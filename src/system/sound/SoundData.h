@@ -33,7 +33,6 @@ public:
     void checkChannels();
 
 protected:
-    void onDispose() override;
     void setSound(std::shared_ptr<platform::Sound> sound) { mSound = std::move(sound); }
 
 private:

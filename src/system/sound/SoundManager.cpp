@@ -22,11 +22,6 @@ void SoundManager::setUp() {
     renewDevice();
 }
 
-void SoundManager::onDispose() {
-    killArray(mSounds);
-    XEventDispatcher::onDispose();
-}
-
 /// The sound server may be started anew, and a headset plugged in.
 void SoundManager::renewDevice() {
     mMixer->renewDevice();
@@ -51,7 +46,7 @@ SoundData* SoundManager::createStreamSound(std::string_view path, std::string_vi
 
 SoundData* SoundManager::add(const Ref<SoundData>& sound) {
     applyMute(*sound);
-    return mSounds[sound->id()] = sound;
+    return mSounds[sound->id()] = registerObject(sound);
 }
 
 SoundData* SoundManager::getSoundData(std::string_view id) const {

@@ -60,7 +60,6 @@ private:
     };
 
     void setUp() override;
-    void onDispose() override;
     void onFrame();
     void renewDevice();
     SoundData* add(const Ref<SoundData>& sound);

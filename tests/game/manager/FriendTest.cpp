@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/chat/ChatManager.h"
 #include "game/manager/FriendManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "harness/EventLog.h"
@@ -78,8 +79,9 @@ TEST_F(FriendTest, TheNewsThatARequestWasAcceptedMakesAFriend) {
 }
 
 TEST_F(FriendTest, AnnouncesOnlyFriends) {
-    friends.announcePresence(5, "Ada", true);
-    friends.announcePresence(6, "Bob", false);
+    ChatChannel& global = ChatManager::instance().globalChannel();
+    global.dispatchXEvent(ChatUserEvent(ChatChannel::CHAT_USER_ONLINE, {5, "Ada"}));
+    global.dispatchXEvent(ChatUserEvent(ChatChannel::CHAT_USER_OFFLINE, {6, "Bob"}));
     EXPECT_EQ(notices.toasts, Texts{"Ada is online."});
 }
 

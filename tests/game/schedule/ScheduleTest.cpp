@@ -51,6 +51,18 @@ TEST_F(ScheduleEditing, ASecondTapWhileItOpensUndoesNoEdit) {
     EXPECT_EQ(editor.schedule(), (Stops{{4, SALTS}}));
 }
 
+TEST_F(ScheduleEditing, BeginsForTheTransporterThatWasChosenLast) {
+    addTransporter(1);
+    addTransporter(2);
+    server.setLatency("transporter/details", 1000);
+    editor.start(1);
+    time.run(500);
+    editor.start(2);
+    time.run(1500);
+    EXPECT_TRUE(editor.active());
+    EXPECT_EQ(editor.transporter()->id(), 2);
+}
+
 TEST_F(ScheduleEditing, LoadingJoinsTheLastStopAndUnloadingNeverDoes) {
     edit();
     events.watch(editor, ScheduleManager::UPDATE_EVENT, "update");

@@ -103,7 +103,6 @@ TEST_F(InjectionTest, RebasesItsIndicesAndHidesAsZeros) {
     EXPECT_FALSE(waiting->isInjected());
     EXPECT_EQ(vertices->cluster().getEnd(), 44);
 
-    shown->injectEmpty();
     shown->releaseInjection();
     EXPECT_EQ(indices->cpuCopy(), Indices(6));
     EXPECT_EQ(vertices->cpuCopy()[43], 0);

@@ -43,10 +43,9 @@ void BillboardRenderer::create() {
     mVertexBuffer = makeQuadVertices<Vertex>(MAX_MARKS, BufferUsage::DYNAMIC);
     mIndexBuffer = quadIndices(MAX_MARKS);
     mProgram = Programs::get(VERTEX_SHADER, TINTED_SHADER);
-}
-
-void BillboardRenderer::useAtlas(std::string_view path) {
-    setSpriteSheet(LoadingManager::instance().getSpriteSheet(path));
+    if (!mAtlas.empty()) {
+        setSpriteSheet(LoadingManager::instance().getSpriteSheet(mAtlas));
+    }
 }
 
 void BillboardRenderer::setSpriteSheet(Ref<SpriteSheet> sheet) {

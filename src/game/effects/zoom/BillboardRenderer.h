@@ -19,6 +19,9 @@ public:
     /// The first slots are never handed out: anyone may write them.
     static constexpr int FIXED_SLOTS = 10;
 
+    /// The atlas of the marks has to be in the asset cache. Without one, every mark shows the whole texture.
+    explicit BillboardRenderer(std::string_view atlas = {}) : mAtlas(atlas) {}
+
     /// Takes a slot.
     int free() { return mSlots.take(); }
     /// Replaces what the slot shows, unless the atlas lacks the sprite. Returns the slot.
@@ -28,7 +31,6 @@ public:
 
     /// Its page becomes the texture.
     void setSpriteSheet(Ref<SpriteSheet> sheet);
-    /// Without an atlas, every mark shows the whole texture.
     void setTex(Ref<BaseTexture> texture);
 
     void draw() override;
@@ -37,12 +39,11 @@ protected:
     static constexpr const char* VERTEX_SHADER = "game/effects/zoom/billboard.vert";
 
     void create() override;
-    /// It has to be in the asset cache.
-    void useAtlas(std::string_view path);
 
 private:
     static bool reachesGpu(int slot) { return slot >= 0 && slot < MAX_MARKS; }
 
+    std::string_view mAtlas;
     SlotPool mSlots{FIXED_SLOTS};
     Ref<SpriteSheet> mSpriteSheet;
     Ref<BaseTexture> mTex;

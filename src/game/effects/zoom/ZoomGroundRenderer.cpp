@@ -2,14 +2,13 @@
 
 #include "game/effects/QuadBatch.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 
 void ZoomGroundRenderer::create() {
     BillboardRenderer::create();
     mProgram = Programs::get(Shader(VERTEX_SHADER, {"ON_GROUND"}), TINTED_SHADER);
-    setTex(LoadingManager::instance().getTexture("compress/dotted_circle.atf"));
+    setTex(loadTexture("compress/dotted_circle.atf"));
 }
 
 } // namespace quellan

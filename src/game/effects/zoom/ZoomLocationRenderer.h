@@ -7,11 +7,8 @@ namespace quellan {
 
 /// The icons and goods of the locations on the zoomed-out map.
 class ZoomLocationRenderer : public BillboardRenderer, public Singleton<ZoomLocationRenderer> {
-protected:
-    void create() override {
-        BillboardRenderer::create();
-        useAtlas("spritesheets/ui/library.atlas");
-    }
+public:
+    ZoomLocationRenderer() : BillboardRenderer("spritesheets/ui/library.atlas") {}
 };
 
 } // namespace quellan

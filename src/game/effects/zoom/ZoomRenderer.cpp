@@ -10,7 +10,6 @@
 #include "game/world/WorldScene.h"
 #include "system/gfx/pass/QuadRenderer.h"
 #include "system/gfx/texture/Texture2D.h"
-#include "system/load/LoadingManager.h"
 
 namespace quellan {
 namespace {
@@ -23,7 +22,7 @@ constexpr double GRID_CELL = 2;
 
 void ZoomRenderer::create() {
     const auto background = make<QuadRenderer>(Blend::SOURCE_ALPHA, Blend::ONE_MINUS_SOURCE_ALPHA);
-    background->setTex(LoadingManager::instance().getTexture("compress/techtree_zoom_background.atf"));
+    background->setTex(loadTexture("compress/techtree_zoom_background.atf"));
     mBackground = background;
 
     const auto grid = make<SpriteRenderer>("compress/techtree_grid.atf", GRID_REACH, 2 * GRID_REACH / GRID_CELL);

@@ -7,11 +7,8 @@ namespace quellan {
 
 /// The icons of the transporters on the zoomed-out map.
 class ZoomTransporterRenderer : public BillboardRenderer, public Singleton<ZoomTransporterRenderer> {
-protected:
-    void create() override {
-        BillboardRenderer::create();
-        useAtlas("spritesheets/ui/models.atlas");
-    }
+public:
+    ZoomTransporterRenderer() : BillboardRenderer("spritesheets/ui/models.atlas") {}
 };
 
 } // namespace quellan

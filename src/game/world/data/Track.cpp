@@ -37,10 +37,8 @@ std::shared_ptr<const V3D> positionOf(int locationId) {
     return location->posHandle();
 }
 
-/// Zeroes the blocks first, so that no ghost of the ribbon stays in the shared buffers.
 void withdraw(Injection* injection) {
     if (injection) {
-        injection->injectEmpty();
         injection->releaseInjection();
     }
 }
@@ -159,13 +157,12 @@ void Track::inject() {
 }
 
 void Track::injectInto(RibbonPass pass, Ref<Injection>& injection) {
-    withdraw(injection);
     Renderer* renderer = WorldScene::get().ribbonPass(pass);
     if (!renderer) {
         return;
     }
     if (!injection) {
-        injection = make<Injection>();
+        injection = registerObject(make<Injection>());
     }
     injection->setBuffers(renderer->vertexBuffer(), renderer->indexBuffer());
     injection->vertexByteArray() = toRecords<float>(recordBytes(mRibbon.vertices));
@@ -222,10 +219,6 @@ bool Track::isFrustumVisible(const Frustum& frustum) const {
 }
 
 void Track::onDispose() {
-    withdraw(mInjection);
-    withdraw(mHighlightInjection);
-    kill(mInjection);
-    kill(mHighlightInjection);
     ZoomMap::get().removeTrack(*this);
     ChunkObject::onDispose();
 }

@@ -8,10 +8,9 @@ namespace quellan {
 /// The pool and the pass of all `ColonyMarkerSprite`s.
 class ColonyMarkerRenderer : public DecalRenderer, public Singleton<ColonyMarkerRenderer> {
 public:
-    void draw() override;
+    ColonyMarkerRenderer() : DecalRenderer("compress/colony_marker.atf") {}
 
-protected:
-    void create() override;
+    void draw() override { drawPool({1, 1, 1, 1}); }
 };
 
 } // namespace quellan

@@ -1,7 +1,5 @@
 #include "game/world/decals/DecalRenderer.h"
 
-#include <string_view>
-
 #include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/Texture2D.h"
 
@@ -11,11 +9,14 @@ void DecalRenderer::create() {
     mVertexBuffer = makeVertexPool(TRIS, STRIDE);
     mIndexBuffer = makeIndexPool(TRIS);
     mProgram = Programs::get("game/world/decals/decal.vert", "game/effects/tinted.frag");
+    if (!mPicture.empty()) {
+        mTex = loadTexture(mPicture);
+        mTex->setRepeat(false); // A patch reaches beyond its picture.
+    }
 }
 
-void DecalRenderer::loadPicture(std::string_view path) {
-    mTex = loadTexture(path);
-    mTex->setRepeat(false);
+void DecalRenderer::drawPool(const V3D& color) {
+    drawDecals(pooledTriangles(*mIndexBuffer), color);
 }
 
 void DecalRenderer::drawDecals(int triangles, const V3D& color, Blend source, Blend destination) {

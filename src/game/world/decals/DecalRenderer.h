@@ -17,15 +17,19 @@ public:
     static constexpr int STRIDE = 5;
 
 protected:
-    void create() override;
+    explicit DecalRenderer(std::string_view picture = {}) : mPicture(picture) {}
 
-    /// A patch reaches beyond its picture, so the texture's edge is made to run on rather than repeat.
-    void loadPicture(std::string_view path);
+    void create() override;
+    /// Draws the decals that lie in the pool.
+    void drawPool(const V3D& color);
     /// `color` multiplies the picture: red, green, blue and alpha.
     void drawDecals(int triangles, const V3D& color, Blend source = Blend::SOURCE_ALPHA,
                     Blend destination = Blend::ONE_MINUS_SOURCE_ALPHA);
 
     Ref<BaseTexture> mTex;
+
+private:
+    std::string_view mPicture;
 };
 
 } // namespace quellan

@@ -14,6 +14,8 @@ public:
     void flush();
 
 protected:
+    using DecalRenderer::DecalRenderer;
+
     /// A half height of 0 makes it square. The rotation turns the picture about the vertical, in degrees.
     void addPatch(double x, double z, double halfWidth, double halfHeight, double rotation);
     void drawPatches(const V3D& color, Blend source, Blend destination);

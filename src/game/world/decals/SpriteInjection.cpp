@@ -1,9 +1,7 @@
 #include "game/world/decals/SpriteInjection.h"
 
 #include <initializer_list>
-#include <utility>
 
-#include "game/world/terrain/Chunk.h"
 #include "game/world/terrain/MapData.h"
 #include "system/gfx/buffer/IndexBuffer.h"
 #include "system/math/M3D.h"
@@ -11,13 +9,11 @@
 namespace quellan {
 
 void SpriteInjection::init(VertexBuffer* vertexPool, IndexBuffer* indexPool) {
-    injectEmpty();
     setBuffers(vertexPool, indexPool);
     recreate();
 }
 
 void SpriteInjection::recreate() {
-    mInitialized = true;
     vertexByteArray().clear();
     indexByteArray().clear();
     setVertices(0);
@@ -53,60 +49,30 @@ void SpriteInjection::buildPicturePatch(double radius) {
     });
 }
 
-void SpriteInjection::onAddedToChunk(Chunk& chunk) {
-    mChunks.emplace_back(&chunk);
-}
-
-void SpriteInjection::onRemovedFromChunk(Chunk& chunk) {
-    std::erase_if(mChunks, [&chunk](const Weak<Chunk>& held) { return held.get() == &chunk; });
-}
-
-void SpriteInjection::updateChunkVisibility(bool visible) {
-    mVisibleChunkCount += visible ? 1 : -1;
-    if (visible && mVisibleChunkCount == 1) {
-        onShow();
-    } else if (!visible && mVisibleChunkCount == 0) {
-        onHide();
-    }
-}
-
 void SpriteInjection::onShow() {
-    if (!mInitialized) {
-        recreate();
-    }
     inject();
-    mShown = true;
+    IChunkObject::onShow();
 }
 
 void SpriteInjection::onHide() {
-    leavePool();
-    mShown = false;
+    releaseInjection();
+    IChunkObject::onHide();
 }
 
 void SpriteInjection::updateGeo() {
-    leavePool();
+    releaseInjection();
     recreate();
     inject();
 }
 
 void SpriteInjection::onRoomFreed() {
-    if (mShown && !isInjected()) {
+    if (shown() && !isInjected()) {
         onShow();
     }
 }
 
-void SpriteInjection::leavePool() {
-    injectEmpty();
-    releaseInjection();
-}
-
 void SpriteInjection::onDispose() {
-    leavePool();
-    for (const Weak<Chunk>& chunk : std::exchange(mChunks, {})) {
-        if (chunk) {
-            chunk->removeChunkObject(*this);
-        }
-    }
+    leaveChunks();
     Injection::onDispose();
 }
 

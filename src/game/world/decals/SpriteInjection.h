@@ -1,7 +1,6 @@
 #pragma once
 
 #include <initializer_list>
-#include <vector>
 
 #include "game/world/ground/GroundGrid.h"
 #include "game/world/terrain/IChunkObject.h"
@@ -31,20 +30,15 @@ public:
     void setHalfHeight(double halfHeight) { mHalfHeight = halfHeight; }
     double rotation() const { return mRotation; }
     void setRotation(double degrees) { mRotation = degrees; }
-    bool shown() const { return mShown; }
 
-    void onAddedToChunk(Chunk& chunk) override;
-    void onRemovedFromChunk(Chunk& chunk) override;
-    void updateChunkVisibility(bool visible) override;
     void onShow() override;
     void onHide() override;
-    bool visible() const override { return mVisibleChunkCount > 0; }
     void updateGeo() override;
-    void refresh() override {}
     void onRoomFreed() override;
     bool isFrustumVisible(const Frustum&) const override { return true; }
 
 protected:
+    void onVisibleChange(bool visible) override { visible ? onShow() : onHide(); }
     void onDispose() override;
 
     /// Builds the patch, into empty sources.
@@ -55,18 +49,11 @@ protected:
     /// A patch of positions and texture coordinates, which run from -0.5 to 0.5 across the turned rectangle.
     void buildPicturePatch(double radius);
 
-    bool mShown = false;
-
 private:
-    void leavePool();
-
     V3D mPos;
     double mHalfWidth;
     double mHalfHeight;
     double mRotation;
-    bool mInitialized = false;
-    int mVisibleChunkCount = 0;
-    std::vector<Weak<Chunk>> mChunks;
 };
 
 } // namespace quellan

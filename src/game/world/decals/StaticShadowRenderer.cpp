@@ -1,6 +1,5 @@
 #include "game/world/decals/StaticShadowRenderer.h"
 
-#include "game/world/ground/GroundPass.h"
 #include "system/gfx/texture/RenderTexture.h"
 
 namespace quellan {
@@ -10,11 +9,6 @@ BaseTexture* StaticShadowRenderer::tex() {
         mTex = registerObject(make<RenderTexture>(TEXTURE_SIZE, TEXTURE_SIZE));
     }
     return mTex;
-}
-
-void StaticShadowRenderer::draw() {
-    constexpr V3D SHADE{0, 0, 0, 0.25};
-    drawDecals(pooledTriangles(*mIndexBuffer), SHADE);
 }
 
 } // namespace quellan

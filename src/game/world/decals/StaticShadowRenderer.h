@@ -12,7 +12,10 @@ public:
 
     /// The render texture to bake into, made on first use. Until then the pass draws nothing.
     BaseTexture* tex();
-    void draw() override;
+    void draw() override { drawPool({0, 0, 0, STRENGTH}); }
+
+private:
+    static constexpr double STRENGTH = 0.25;
 };
 
 } // namespace quellan

@@ -44,7 +44,6 @@ void TerrainSprite::takeFrames() {
 void TerrainSprite::updateLayer() {
     const Renderer* layer = WorldScene::get().groundSpriteLayer(roundToInt(mYOffset * LAYERS_PER_UNIT));
     if (layer && layer->vertexBuffer().get() != targetVertexBuffer()) {
-        injectEmpty();
         setBuffers(layer->vertexBuffer(), layer->indexBuffer());
         if (shown()) {
             inject();
@@ -53,7 +52,7 @@ void TerrainSprite::updateLayer() {
 }
 
 void TerrainSprite::onShow() {
-    mShown = true;
+    IChunkObject::onShow();
     if (WorldScene::get().terrainMode()) {
         takeFrames();
         worldUpdate();

@@ -46,14 +46,6 @@ struct AllColonies : BaseObject, Singleton<AllColonies> {
     Weak<Colony> shadowOwner;
 };
 
-/// Zeroes a decal first, so that no ghost of it stays in its pass.
-void removeDecal(Ref<Injection>& decal) {
-    if (decal) {
-        decal->injectEmpty();
-    }
-    BaseObject::kill(decal);
-}
-
 } // namespace
 
 Colony* Colony::find(int id) {
@@ -148,7 +140,7 @@ void Colony::startFireWorks(double milliseconds) {
         return;
     }
     mFireworksEnd = Utils::timer() + milliseconds;
-    mFireworks = WorldScene::get().addFireworks(milliseconds, 4 + level() / 30.0, baseHandle());
+    mFireworks = registerObject(WorldScene::get().addFireworks(milliseconds, 4 + level() / 30.0, baseHandle()));
 }
 
 bool Colony::fireworkTimer() const {
@@ -184,10 +176,10 @@ void Colony::renderShadowMap() {
         return;
     }
     AllColonies::instance().shadowOwner = this;
-    removeDecal(mShadow);
-    mShadow = scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z);
+    kill(mShadow);
+    mShadow = registerObject(scene.bakeColonyShadow(*meshContainer(), pos().x, pos().z));
     if (!mMarker) {
-        mMarker = scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE);
+        mMarker = registerObject(scene.addColonyMarker(pos().x, pos().z, MARKER_HALF_SIZE));
     }
 }
 
@@ -228,13 +220,6 @@ void Colony::onShow() {
 void Colony::onHide() {
     kill(mFireworks);
     Location::onHide();
-}
-
-void Colony::onDispose() {
-    kill(mFireworks);
-    removeDecal(mShadow);
-    removeDecal(mMarker);
-    Location::onDispose();
 }
 
 } // namespace quellan

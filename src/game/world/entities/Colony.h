@@ -50,7 +50,6 @@ public:
 
 protected:
     void setUp() override;
-    void onDispose() override;
     void loadMesh() override;
     Ref<XDisplayObject> createMiniInfo() override;
     void updateZoomGoods() override;

@@ -29,7 +29,7 @@ void ColonyMesh3D::setMeshData(Ref<MeshData> data) {
     kill(mSmokeParticleRenderer);
     for (const Chimney& chimney : CHIMNEYS) {
         if (contains(path, chimney.file)) {
-            mSmokeParticleRenderer = WorldScene::get().createSmoke(chimney.raise);
+            mSmokeParticleRenderer = registerObject(WorldScene::get().createSmoke(chimney.raise));
         }
     }
     Mesh3D::setMeshData(std::move(data));
@@ -52,11 +52,6 @@ void ColonyMesh3D::render() {
         WorldScene::get().queueSmoke(*mSmokeParticleRenderer, mMatrix);
     }
     Mesh3D::render();
-}
-
-void ColonyMesh3D::onDispose() {
-    kill(mSmokeParticleRenderer);
-    Mesh3D::onDispose();
 }
 
 } // namespace quellan

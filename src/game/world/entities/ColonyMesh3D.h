@@ -23,7 +23,6 @@ public:
 
 protected:
     Ref<Mesh3D> createMesh3D(Ref<MeshData> data, double scale, Ref<MeshRenderer> pass) const override;
-    void onDispose() override;
 
 private:
     Weak<Colony> mColony;

@@ -235,11 +235,6 @@ void Location::removeWaitingTransporter(Transporter* transporter) {
 void Location::onDispose() {
     showMiniInfo(false);
     releaseBillboards();
-    if (mAStarNode) {
-        mAStarNode->dispose();
-    }
-    mTracks.clear();
-    mWaitingTransporters.clear();
     WorldEntity::onDispose();
 }
 

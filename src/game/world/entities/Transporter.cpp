@@ -226,7 +226,6 @@ void Transporter::onDispose() {
     mEffects.release();
     mMotion.leaveTrack(*this);
     leaveWaitingList();
-    kill(mMiniInfo);
     WorldEntity::onDispose();
     mView = nullptr;
 }

@@ -179,8 +179,6 @@ public:
     const std::vector<int>& slots() const override { return mRecord.slots; }
     bool hasFreeSlot() const { return slots().front() <= 0; }
     void useItem(int fromSlot, int targetSlot = 0) override;
-    /// The callback runs only on success.
-    void equipItem(int fromSlot, int targetSlot, const Callback<>& callback);
     void removeItem(int fromSlot = 0) override;
 
 protected:
@@ -195,7 +193,7 @@ private:
     void updateWarnings();
     Transporter& neighbour(int step);
 
-    void setMeshVisible(bool visible);
+    void setStanding(bool standing);
     void leaveWaitingList();
     double legFraction() const;
     void runLeg();

@@ -140,14 +140,9 @@ void Transporter::updateDetails(const Callback<>& callback) {
 }
 
 void Transporter::useItem(int fromSlot, int targetSlot) {
-    equipItem(fromSlot, targetSlot,
-              {this, [] { TutorialManager::instance().solve(Tutorial::UNUSED_TRANSPORTER_ITEM); }});
-}
-
-void Transporter::equipItem(int fromSlot, int targetSlot, const Callback<>& callback) {
-    const auto onUsed = [this, callback](NetRequest& request) {
+    const auto onUsed = [this](NetRequest& request) {
         onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_USED");
-        callback();
+        TutorialManager::instance().solve(Tutorial::UNUSED_TRANSPORTER_ITEM);
     };
     call("transporter/item", {{"id", id()}, {"fromSlot", fromSlot}, {"targetSlot", targetSlot}}, onUsed,
          Notices::failureToast());

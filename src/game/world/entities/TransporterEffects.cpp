@@ -67,7 +67,7 @@ void TransporterEffects::updateTrail(const Transporter& transporter) {
 }
 
 void TransporterEffects::setTrailVisible(bool visible) {
-    if (mTrail && mTrail->visible() != visible) {
+    if (mTrail) {
         mTrail->setVisible(visible);
     }
 }

@@ -41,12 +41,13 @@ Ref<Mesh3D> Transporter::createMesh(double scale) const {
 }
 
 bool Transporter::visible() const {
-    return meshContainer()->visible();
+    return !mStanding;
 }
 
-void Transporter::setMeshVisible(bool visible) {
-    meshContainer()->setVisible(visible);
-    mEffects.setTrailVisible(visible);
+void Transporter::setStanding(bool standing) {
+    mStanding = standing;
+    meshContainer()->setVisible(!standing);
+    mEffects.setTrailVisible(!standing);
 }
 
 void Transporter::onShowMesh() {
@@ -65,8 +66,7 @@ void Transporter::wait() {
     if (location != mWaitingLoc) {
         leaveWaitingList();
     }
-    mStanding = true;
-    setMeshVisible(false);
+    setStanding(true);
     if (location) {
         mWaitingLoc = location;
         base().pos = location->pos();
@@ -77,8 +77,7 @@ void Transporter::wait() {
 
 void Transporter::start() {
     leaveWaitingList();
-    mStanding = false;
-    setMeshVisible(true);
+    setStanding(false);
     dispatchSimpleXEvent(START_ROUTE, this);
 }
 
@@ -135,7 +134,7 @@ void Transporter::runLeg() {
 
 void Transporter::createMiniInfo() {
     kill(mMiniInfo);
-    mMiniInfo = EntityScreens::get().createTransporterMarker(*this);
+    mMiniInfo = registerObject(EntityScreens::get().createTransporterMarker(*this));
 }
 
 XDisplayObject* Transporter::openSelector(const Value& params) {

@@ -1,32 +1,18 @@
 #include "game/world/terrain/ChunkObject.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "game/world/terrain/ChunkManager.h"
 #include "system/math/Frustum.h"
 
 namespace quellan {
 
-void ChunkObject::onAddedToChunk(Chunk& chunk) {
-    mChunks.push_back(&chunk);
-}
-
-void ChunkObject::onRemovedFromChunk(Chunk& chunk) {
-    if (const auto found = std::find(mChunks.begin(), mChunks.end(), &chunk); found != mChunks.end()) {
-        mChunks.erase(found);
-    }
-}
-
-void ChunkObject::updateChunkVisibility(bool visible) {
-    mVisibleChunkCount += visible ? 1 : -1;
-    if (visible && mVisibleChunkCount == 1) {
+void ChunkObject::onVisibleChange(bool visible) {
+    if (visible) {
         ChunkManager::instance().addToVisibleChunkObjects(*this);
-    } else if (!visible && mVisibleChunkCount == 0) {
-        leaveVisibleSet();
-        if (mShown) {
-            onHide();
-        }
+        return;
+    }
+    leaveVisibleSet();
+    if (shown()) {
+        onHide();
     }
 }
 
@@ -41,11 +27,7 @@ void ChunkObject::leaveVisibleSet() {
 }
 
 void ChunkObject::onDispose() {
-    for (Chunk* chunk : std::exchange(mChunks, {})) {
-        if (chunk) {
-            chunk->removeChunkObject(*this);
-        }
-    }
+    leaveChunks();
     leaveVisibleSet();
     XEventDispatcher::onDispose();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "game/world/terrain/IChunkObject.h"
 #include "system/events/XEventDispatcher.h"
@@ -13,16 +12,6 @@ namespace quellan {
 /// set, whose members the grid tests against the view each frame, and shows or hides.
 class ChunkObject : public XEventDispatcher, public IChunkObject {
 public:
-    void refresh() override {}
-    void onShow() override { mShown = true; }
-    void onHide() override { mShown = false; }
-    bool shown() const { return mShown; }
-
-    void onAddedToChunk(Chunk& chunk) override;
-    void onRemovedFromChunk(Chunk& chunk) override;
-    void updateChunkVisibility(bool visible) override;
-    bool visible() const override { return mVisibleChunkCount > 0; }
-    void updateGeo() override {}
     /// Tests a box of half size 1 around the position.
     bool isFrustumVisible(const Frustum& frustum) const override;
 
@@ -33,15 +22,13 @@ public:
     std::shared_ptr<const V3D> posHandle() const { return {mBase, &mBase->pos}; }
 
 protected:
+    void onVisibleChange(bool visible) override;
     void onDispose() override;
 
 private:
     void leaveVisibleSet();
 
     const std::shared_ptr<Base3D> mBase = std::make_shared<Base3D>();
-    std::vector<Weak<Chunk>> mChunks;
-    int mVisibleChunkCount = 0;
-    bool mShown = false;
 };
 
 } // namespace quellan

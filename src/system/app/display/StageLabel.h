@@ -11,7 +11,7 @@ namespace quellan {
 /// A fixed text on the 2D layer, wrapped at the object's width and cut at its height.
 class StageLabel final : public StageObject {
 public:
-    explicit StageLabel(TextFormat format) : mFormat(std::move(format)) {}
+    explicit StageLabel(TextFormat format) : mFormat(format) {}
 
     const std::string& text() const { return mText; }
     void setText(std::string text) { change(mText, std::move(text)); }

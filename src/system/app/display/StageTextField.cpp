@@ -9,7 +9,6 @@
 
 #include "platform/paint/Canvas.h"
 #include "platform/text/EditingKeys.h"
-#include "platform/window/Keys.h"
 #include "support/Numbers.h"
 #include "system/app/Stage.h"
 #include "system/utils/Utils.h"
@@ -135,9 +134,7 @@ void StageTextField::takeKey(const platform::WindowEvent& key) {
         return;
     }
     edit(key);
-    if (!key.repeat && (key.keyCode == platform::keys::ENTER || key.keyCode == platform::keys::TAB)) {
-        dispatchXEvent(StageEvent(CONFIRM_KEY, key));
-    }
+    dispatchXEvent(StageEvent(KEY_TAKEN, key));
 }
 
 void StageTextField::edit(const platform::WindowEvent& event) {

@@ -8,7 +8,6 @@
 #include <cstdint>
 #include <optional>
 #include <string_view>
-#include <utility>
 
 namespace quellan {
 
@@ -20,8 +19,8 @@ class StageTextField final : public StageObject {
 public:
     /// The user changed the text.
     static constexpr EventType CHANGE = "StageTextField::change";
-    /// Enter or Tab was pressed. It is a `StageEvent`.
-    static constexpr EventType CONFIRM_KEY = "StageTextField::confirmKey";
+    /// A key has had its effect here. It is a `StageEvent`.
+    static constexpr EventType KEY_TAKEN = "StageTextField::keyTaken";
 
     explicit StageTextField(bool multiline) : mEditor(multiline) {}
 
@@ -31,7 +30,7 @@ public:
     void setMaxLength(std::size_t characters) { mEditor.setMaxLength(characters); }
     void setSelection(std::size_t anchor, std::size_t caret);
     const TextFormat& format() const { return mFormat; }
-    void setFormat(TextFormat format) { change(mFormat, std::move(format)); }
+    void setFormat(TextFormat format) { change(mFormat, format); }
     double textHeight() { return layout().height(); }
 
     void focus();

@@ -9,9 +9,8 @@ namespace quellan {
 
 /// How a text on the 2D layer looks.
 struct TextFormat {
-    std::string fontFamily{}; ///< empty for the built-in font
-    int size = 12;            ///< in pixels
-    std::uint32_t color = 0;  ///< 0xRRGGBB
+    int size = 12;           ///< in pixels
+    std::uint32_t color = 0; ///< 0xRRGGBB
     platform::TextAlign align = platform::TextAlign::Left;
     bool shadow = false;
 

@@ -63,7 +63,6 @@ void Injection::inject() {
     if (!verticesFit() || !indicesFit()) {
         logWarning("Geometry of {} vertices and {} triangles does not fit at vertex {}", mVertices, mTriangles,
                    mVertexBlock->start);
-        injectEmpty();
         releaseInjection();
         return;
     }
@@ -76,7 +75,6 @@ bool Injection::takeBlocks() {
         if (mVertexBlock->size() == mVertices && mIndexBlock->size() == mTriangles * 3) {
             return true;
         }
-        injectEmpty();
         releaseInjection();
     }
     mVertexBlock = mTargetVertexBuffer->cluster().addBlock(mVertices);
@@ -129,6 +127,7 @@ void Injection::injectEmpty() {
 }
 
 void Injection::releaseInjection() {
+    injectEmpty();
     releaseBlock(targetVertexBuffer(), mVertexBlock);
     releaseBlock(targetIndexBuffer(), mIndexBlock);
 }

@@ -15,7 +15,7 @@ class IndexBuffer;
 class VertexBuffer;
 
 /// One object's geometry, and the blocks that it takes in a pair of shared buffers while it is shown, so that a pass
-/// draws all such objects in one call. To hide it: `injectEmpty`, then `releaseInjection`.
+/// draws all such objects in one call.
 class Injection : public BaseObject {
 public:
     using Vertices = std::vector<float>;
@@ -47,7 +47,7 @@ public:
     void injectIndices();
     /// Overwrites its blocks with zeros, which draw nothing, and keeps them.
     void injectEmpty();
-    /// Gives the blocks back, and leaves their contents as they are.
+    /// Gives the blocks back, emptied, so that nothing of the object stays in the picture.
     void releaseInjection();
     bool isInjected() const { return mVertexBlock.has_value(); }
 

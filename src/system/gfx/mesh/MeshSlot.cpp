@@ -26,8 +26,7 @@ void MeshSlot::showNext() {
 }
 
 bool MeshSlot::loadAhead() {
-    const bool nextIsThere = !mNext || mNext->loadAhead();
-    return Mesh3D::loadAhead() && nextIsThere;
+    return (!mNext || mNext->loadAhead()) && Mesh3D::loadAhead();
 }
 
 void MeshSlot::preDraw() {

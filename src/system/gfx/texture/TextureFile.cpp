@@ -98,14 +98,13 @@ std::vector<std::uint8_t> opacityOfWhite(const TextureFile& file) {
         return {};
     }
     const std::span<const std::uint8_t> pixels = file.data.first(dataBytes(file));
+    std::vector<std::uint8_t> opacity;
+    opacity.reserve(pixels.size() / PIXEL_BYTES);
     for (std::size_t i = 0; i < pixels.size(); i += PIXEL_BYTES) {
         if ((pixels[i] & pixels[i + 1] & pixels[i + 2]) != 0xFF) {
             return {};
         }
-    }
-    std::vector<std::uint8_t> opacity(pixels.size() / PIXEL_BYTES);
-    for (std::size_t i = 0; i < opacity.size(); ++i) {
-        opacity[i] = pixels[i * PIXEL_BYTES + 3];
+        opacity.push_back(pixels[i + 3]);
     }
     return opacity;
 }
