@@ -5,7 +5,6 @@
 #include <string_view>
 #include <utility>
 
-#include "system/UI/XButton.h"
 #include "system/UI/XTextInput.h"
 
 namespace quellan {
@@ -20,6 +19,8 @@ EnterText::EnterText(std::string_view title, std::string_view message, std::stri
 void EnterText::setUp() {
     Dialog::setUp();
     load("EnterText.xml");
+    onClick("uiBtOk", &EnterText::confirm);
+    onClick("uiBtClose", [this] { answer(std::nullopt); });
 }
 
 void EnterText::onLoadComplete() {
@@ -29,16 +30,6 @@ void EnterText::onLoadComplete() {
     Dialog::onLoadComplete();
     mInput->showTextInput();
     mOnInit(*this);
-}
-
-void EnterText::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtOk") {
-        confirm();
-    } else if (button.name() == "uiBtClose") {
-        answer(std::nullopt);
-    } else {
-        Dialog::onButtonClick(button);
-    }
 }
 
 void EnterText::confirm() {

@@ -19,7 +19,6 @@ public:
               ResultCallback onResult = {}, std::string_view icon = {}, Callback<EnterText&> onInit = {});
 
     std::string_view className() const override { return "screens::EnterText"; }
-    void onButtonClick(XButton& button) override;
 
 protected:
     void setUp() override;

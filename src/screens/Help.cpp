@@ -5,7 +5,6 @@
 
 #include "game/tutorial/TutorialManager.h"
 #include "screens/TextFitting.h"
-#include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
 
 namespace quellan {
@@ -17,6 +16,7 @@ void Help::setUp() {
     VeskScreen::setUp();
     trackPageView();
     load("Help.xml");
+    onClick("uiBtHelp", [this] { addChild(makeNextLevel(mTitle)); });
 }
 
 void Help::onLoadComplete() {
@@ -25,14 +25,6 @@ void Help::onLoadComplete() {
     setText("uiTxtMenu", mTitle);
     setText("uiMessage", mMessage);
     growToFit(*this, findText("uiMessage"));
-}
-
-void Help::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtHelp") {
-        addChild(makeNextLevel(mTitle));
-    } else {
-        VeskScreen::onButtonClick(button);
-    }
 }
 
 Ref<Help> Help::makeNextLevel(std::string_view title) const {

@@ -14,7 +14,6 @@ public:
     Help(std::string_view title, std::string_view messageKey, const std::vector<Value>& params = {});
 
     std::string_view className() const override { return "screens::Help"; }
-    void onButtonClick(XButton& button) override;
 
 protected:
     void setUp() override;

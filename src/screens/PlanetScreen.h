@@ -4,12 +4,15 @@
 
 namespace quellan {
 
-class TurningPlanet;
+class Mesh3D;
+class XRendererHook;
 
-/// A screen that shows the turning planet in its element "uiHook", if its layout has one. The planet keeps its place
-/// while one such screen follows another.
+/// A screen that shows the turning planet in its element "uiHook", if its layout has one. The planet turns by the
+/// clock, and so keeps its place while one such screen follows another.
 class PlanetScreen : public VeskScreen {
 public:
+    void update() override;
+
     /// For what shows the planet next: those of the parent's screens do not fade with them, and would stand beside it.
     static void hidePlanets(const XDisplayObject& parent, const PlanetScreen* except = nullptr);
 
@@ -21,7 +24,10 @@ protected:
     bool mTiltsPlanet = true;
 
 private:
-    Weak<TurningPlanet> mPlanet;
+    void showPlanet(XRendererHook& hook);
+    void turnPlanet();
+
+    Weak<Mesh3D> mPlanet;
 };
 
 } // namespace quellan

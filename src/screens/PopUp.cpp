@@ -86,6 +86,10 @@ PopUp::PopUp(std::string_view title, std::string_view message, ResultCallback on
 void PopUp::setUp() {
     Dialog::setUp();
     load("Popup.xml");
+    onClick("uiBtOk", [this] { answer(RESULT_OK); });
+    onClick("uiBtA", [this] { answer(RESULT_A); });
+    onClick("uiBtB", [this] { answer(RESULT_B); });
+    onClick("uiBtClose", [this] { answer(RESULT_CLOSE); });
 }
 
 void PopUp::onLoadComplete() {
@@ -107,21 +111,6 @@ void PopUp::addButton(std::string_view name, std::string_view look, std::string_
     button->setName(name);
     button->setText(label);
     findSafe("uiContainer").addChild(button);
-}
-
-void PopUp::onButtonClick(XButton& button) {
-    const std::string& name = button.name();
-    if (name == "uiBtOk") {
-        answer(RESULT_OK);
-    } else if (name == "uiBtA") {
-        answer(RESULT_A);
-    } else if (name == "uiBtB") {
-        answer(RESULT_B);
-    } else if (name == "uiBtClose") {
-        answer(RESULT_CLOSE);
-    } else {
-        Dialog::onButtonClick(button);
-    }
 }
 
 void PopUp::onCheckChange(XCheckButton& check) {

@@ -40,7 +40,6 @@ public:
     PopUp(std::string_view title, std::string_view message, ResultCallback onResult, std::string_view icon);
 
     std::string_view className() const override { return "screens::PopUp"; }
-    void onButtonClick(XButton& button) override;
     void onCheckChange(XCheckButton& check) override;
 
 protected:

@@ -49,7 +49,6 @@ public:
     /// Disposes everything on the screens layer.
     void removeScreens();
 
-    void onButtonClick(XButton& button) override;
     void update() override;
 
 protected:
@@ -70,8 +69,6 @@ private:
 
     // RootSystemBar.cpp
     void buildSystemBar();
-    /// False for a button that is none of the bar's actions.
-    bool runSystemAction(std::string_view buttonName);
     void setMenuButtonsEnabled(bool enabled);
     void setFolded(bool folded);
     void onPress();

@@ -1,5 +1,6 @@
 // Root: the foldable column of buttons at the top right.
 
+#include <functional>
 #include <string_view>
 
 #include "game/profile/ProfileManager.h"
@@ -9,7 +10,6 @@
 #include "screens/user/Options.h"
 #include "screens/user/Register.h"
 #include "screens/user/Support.h"
-#include "system/UI/XButton.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"
 #include "system/app/BaseApp.h"
@@ -41,6 +41,22 @@ void Root::buildSystemBar() {
     for (const EventType press : {XUITouchEvent::TOUCH, XUITouchEvent::TOUCH_OUTSIDE}) {
         registerXEventListener(XUIManager::instance(), press, &Root::onPress);
     }
+
+    onClick("uiBtToggleSysMenu", [this] { setFolded(screenState() != STATE_FOLDED); });
+    onClick("uiBtWelcome", [] { addScreen(make<Welcome>()); });
+    const auto addAction = [this](std::string_view button, const std::function<void()>& run) {
+        onClick(button, [this, run] {
+            run();
+            setFolded(true);
+        });
+    };
+    addAction("uiBtOptions", [] { addScreen(make<Options>()); });
+    addAction("uiBtSupport", [] { addScreen(make<Support>()); });
+    addAction("uiBtOverlay", [this] { toggleOverlay(); });
+    addAction("uiBtFullscreen", [] { BaseApp::current().toggleFullScreen(); });
+    addAction("uiBtLogoutButton", [this] { askToLogOff(); });
+    addAction("uiBtForum", [] { Utils::openURL(Loca::translate("SID_FORUM_URL")); });
+    addAction("uiBtSound", [this] { toggleSound(); });
 }
 
 /// An open menu covers the fleet list: where the first route was edited, a tap would now log off.
@@ -64,38 +80,6 @@ void Root::setMenuButtonsEnabled(bool enabled) {
         mSystemBar->setEnabled("uiBtSupport", enabled);
         mSystemBar->setEnabled("uiBtOverlay", enabled); // There is none yet, and the game would start without it.
     }
-}
-
-void Root::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtToggleSysMenu") {
-        setFolded(screenState() != STATE_FOLDED);
-    } else if (button.name() == "uiBtWelcome") {
-        addScreen(make<Welcome>());
-    } else if (runSystemAction(button.name())) {
-        setFolded(true);
-    }
-    XScreen::onButtonClick(button);
-}
-
-bool Root::runSystemAction(std::string_view buttonName) {
-    if (buttonName == "uiBtOptions") {
-        addScreen(make<Options>());
-    } else if (buttonName == "uiBtSupport") {
-        addScreen(make<Support>());
-    } else if (buttonName == "uiBtOverlay") {
-        toggleOverlay();
-    } else if (buttonName == "uiBtFullscreen") {
-        BaseApp::current().toggleFullScreen();
-    } else if (buttonName == "uiBtLogoutButton") {
-        askToLogOff();
-    } else if (buttonName == "uiBtForum") {
-        Utils::openURL(Loca::translate("SID_FORUM_URL"));
-    } else if (buttonName == "uiBtSound") {
-        toggleSound();
-    } else {
-        return false;
-    }
-    return true;
 }
 
 void Root::setFolded(bool folded) {

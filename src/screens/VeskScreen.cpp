@@ -36,6 +36,7 @@ void VeskScreen::setUp() {
     }
     setCloseable(mTraits.closeable);
     XScreen::setUp();
+    onClick("uiBtHelp", &VeskScreen::openHelp);
     if (const Base3D* target = cameraTarget()) {
         mInitialCameraTarget = *target; // The screens that have just been closed have turned it back.
     }
@@ -82,14 +83,6 @@ void VeskScreen::onLoadComplete() {
         showHud(false);
     }
     XScreen::onLoadComplete();
-}
-
-void VeskScreen::onButtonClick(XButton& button) {
-    if (button.name() == "uiBtHelp") {
-        openHelp(button);
-    } else {
-        XScreen::onButtonClick(button);
-    }
 }
 
 void VeskScreen::openHelp(const XButton& button) {

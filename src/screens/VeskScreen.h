@@ -33,7 +33,6 @@ public:
     /// Writes a price in premium currency into the button's "uiMTXAmount".
     static void setMTXButton(XButton* button, double costs = 0);
 
-    void onButtonClick(XButton& button) override;
     void update() override;
     void close() override;
 
