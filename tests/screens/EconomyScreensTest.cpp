@@ -526,6 +526,16 @@ TEST_F(EconomyScreensTest, TheTutorialMarkerWaitsForTheLoadAndTheDelivery) {
     EXPECT_FALSE(marker->valid());
 }
 
+TEST_F(EconomyScreensTest, APlaceThatComesIntoViewStaysBeneathWhatIsShownOfATransporter) {
+    const auto explanation = make<TransporterTutorialMarker>(firstTransporter());
+    Colony& home = *Colony::find(HOME);
+    home.showMiniInfo(false);
+    home.showMiniInfo(true);
+    const XDisplayObject& layer = *explanation->parent();
+    ASSERT_EQ(home.miniInfo()->parent(), &layer);
+    EXPECT_LT(layer.getChildIndex(home.miniInfo()), layer.getChildIndex(explanation.get()));
+}
+
 TEST_F(EconomyScreensTest, AColonyPanelForAFactoryCloses) {
     constexpr int FACTORY_ID = 101;
     Root::addScreen(BaseSelector::openSelector<ColonySelector>(FACTORY_ID, static_cast<int>(FOOD)));

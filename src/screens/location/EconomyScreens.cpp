@@ -51,7 +51,8 @@ void EconomyScreens::showLocationMarker(XDisplayObject& marker, int id) {
     if (auto* info = as<MiniLocationInfo>(&marker); info && info->valid()) {
         info->setID(id);
         info->forceDisplayUpdate();
-        UIMapContainer::instance().addChild(info);
+        // Beneath what is shown of a transporter, also when the camera finds the place later.
+        UIMapContainer::instance().addChildAt(info, 0);
     }
 }
 
