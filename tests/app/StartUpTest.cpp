@@ -145,6 +145,19 @@ TEST(StartUp, AMissingMapEndsInAMessage) {
     game.waitFor([] { return Stage::instance().exitRequested(); });
 }
 
+TEST(StartUp, ASessionThatEndsDuringTheLoadEndsInAMessage) {
+    for (const std::string path : {"config/data", "player"}) {
+        Game game;
+        game.createGuest();
+        game.server.fail(path, Errors::UNAUTHORIZED);
+        game.waitFor([] { return Game::showsText(Loca::translate("SID_LOAD_FAILED_SESSION")); });
+        game.settle();
+        game.savePng("session-ended");
+        game.tap("uiBtOk");
+        game.waitFor([] { return Stage::instance().exitRequested(); });
+    }
+}
+
 TEST(StartUp, AfterTheExitModeAnotherPlayerGetsAFreshWorld) {
     Game game;
     game.playToMap();

@@ -6,20 +6,24 @@
 
 #include "app/modes/GameModeMap.h"
 #include "app/modes/MainAssets.h"
+#include "game/Notices.h"
 #include "game/config/ConfigUtil.h"
 #include "game/manager/ServerEventManager.h"
+#include "game/manager/SessionControl.h"
 #include "game/manager/StateManager.h"
 #include "game/newsfeed/NewsFeedManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/loading/Loading.h"
 #include "screens/location/EconomyScreens.h"
 #include "screens/overlay/Gameoverlay.h"
 #include "screens/player/Avatar.h"
 #include "screens/tutorial/TutorialScreens.h"
+#include "support/Hook.h"
 #include "system/app/BaseApp.h"
 #include "system/dwh/TrackingManager.h"
 #include "system/gamemode/GameModeManager.h"
@@ -28,6 +32,7 @@
 #include "system/load/BatchLoader.h"
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
+#include "system/network/ServerManager.h"
 #include "system/sound/SoundManager.h"
 
 namespace quellan {
@@ -61,6 +66,7 @@ void GameModeLoad::setUp() {
 }
 
 void GameModeLoad::onEnter() {
+    registerXEventListener(ServerManager::instance(), ServerManager::UNAUTHORIZED, &GameModeLoad::onUnauthorized);
     EconomyScreens::instance();
 
     TutorialScreens::instance();
@@ -113,6 +119,17 @@ void GameModeLoad::fetchPlayer() {
     ProfileManager::instance().updateData(
         {this, [this] { onAnswer(mHasPlayer); }},
         {this, [this] { addDelay(ConfigUtil::RETRY_DELAY_MS, &GameModeLoad::fetchPlayer); }});
+}
+
+/// The session has ended since the login, as it does with its round. Asking again would never help.
+void GameModeLoad::onUnauthorized() {
+    if (!mRefusal) {
+        const auto quit = [] { Hook<SessionControl>::get().endSession(); };
+        const auto popUp = registerObject(
+            PopUp::createOkPopUp("SID_LOAD_FAILED", "SID_LOAD_FAILED_SESSION", {this, quit}, Notices::INFO_ICON));
+        mRefusal = popUp;
+        Root::instance().findSafe("uiRootLoading").addChild(popUp);
+    }
 }
 
 void GameModeLoad::onAnswer(bool& arrived) {

@@ -89,6 +89,8 @@ bool ServerManager::mayStart(const NetRequest& request) const {
 void ServerManager::finishRequest(NetRequest& request) {
     if (request.error() == Errors::SERVICE_NOT_FOUND) {
         guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
+    } else if (request.error() == Errors::UNAUTHORIZED) {
+        guarded([this] { dispatchSimpleXEvent(UNAUTHORIZED); });
     }
     releaseRequest(request);
 }

@@ -17,6 +17,8 @@ class ServerManager : public XEventDispatcher, public Singleton<ServerManager> {
 public:
     /// A request has ended with `Errors::SERVICE_NOT_FOUND`.
     static constexpr EventType IO_ERROR = "ServerManager:io";
+    /// A request has ended with `Errors::UNAUTHORIZED`: the server does not know the session.
+    static constexpr EventType UNAUTHORIZED = "ServerManager:unauthorized";
     /// As a server address: the path is the whole address.
     static constexpr std::string_view EXTERNAL_SERVER = "EXTERNAL_SERVER";
     static constexpr int MAX_SIMULTANEOUS_REQUESTS = 3;
