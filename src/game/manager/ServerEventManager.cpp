@@ -74,7 +74,7 @@ void ServerEventManager::onEstablished() {
 }
 
 void ServerEventManager::onClosed() {
-    mInterrupted = mInterrupted || mLoggedIn;
+    mInterrupted = true;
     mLoggedIn = false;
     mPingTime.reset();
     addDelay(RECONNECT_DELAY_MS, [] { WebsocketManager::instance().reconnect(); });
