@@ -235,6 +235,19 @@ TEST_F(Social, ALineThatDoesNotArriveGoesBackToItsField) {
     EXPECT_TRUE(showsText(notice));
 }
 
+TEST_F(Social, ADoubleTapOnSendSendsTheLineAndAsksForNoOther) {
+    const std::string notice = Loca::translate("SID_SI_NO_TEXT");
+    click("uiBtChatButton");
+    type("uiInput", "Hello");
+    server.clearHistory();
+    doubleTapAt(touchPoint("uiImgInput/uiBtOk"));
+    rest();
+    EXPECT_EQ(chatFrames().size(), 1U);
+    EXPECT_FALSE(showsText(notice));
+    click("uiImgInput/uiBtOk");
+    EXPECT_TRUE(showsText(notice));
+}
+
 TEST_F(Social, TheChatsBadgeStaysUntilAllOfThemAreRead) {
     server.chatAs(ada, "colony_1", "Next door");
     server.chatAs(ada, "global", "Anybody here?");
