@@ -72,6 +72,19 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
     EXPECT_EQ(EntityManager::instance().getEntity(50), nullptr);
 }
 
+TEST_F(Fleet, AWatchedFleetComesWhileTheOwnOneIsBoosted) {
+    constexpr int OWN = 12;
+    server.setLatency(500);
+    server.answer("transporter/player/info", json(R"([{"id": 50, "typeId": 1}])"));
+    for (int id = 1; id <= OWN; ++id) {
+        addTransporter(id).toggleBoost(nullptr, /*quiet=*/true);
+    }
+    fleets.createView(8);
+    time.run(1200);
+    EXPECT_TRUE(Transporter::find(50));
+    EXPECT_LT(server.count("transporter/boost"), OWN) << "that goes on";
+}
+
 TEST_F(Fleet, ABoughtTransporterParksWhereItWasBought) {
     const Location& place = addFactory(4, LocationType::SALT_MINE, 0);
     int bought = 0;
