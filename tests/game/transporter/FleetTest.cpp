@@ -73,7 +73,7 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
 }
 
 TEST_F(Fleet, AWatchedFleetComesWhileTheOwnOneIsBoosted) {
-    constexpr int OWN = 12;
+    constexpr int OWN = 20;
     server.setLatency(500);
     server.answer("transporter/player/info", json(R"([{"id": 50, "typeId": 1}])"));
     for (int id = 1; id <= OWN; ++id) {
@@ -81,7 +81,11 @@ TEST_F(Fleet, AWatchedFleetComesWhileTheOwnOneIsBoosted) {
     }
     fleets.createView(8);
     time.run(1200);
-    EXPECT_TRUE(Transporter::find(50));
+    ASSERT_TRUE(Transporter::find(50));
+    bool detailed = false;
+    Transporter::find(50)->updateDetails(Callback<>::unowned([&] { detailed = true; }));
+    time.run(1000);
+    EXPECT_TRUE(detailed);
     EXPECT_LT(server.count("transporter/boost"), OWN) << "that goes on";
 }
 
