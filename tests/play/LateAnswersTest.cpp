@@ -126,8 +126,17 @@ TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
     run(500);
     server.holdAnswers("transporter/boost");
     tapRepeatedly(element("uiBtBoost"));
+    tap("uiBtClose");
+    run(500);
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    tapRepeatedly(element("uiBtBoost"));
+    EXPECT_FALSE(element("uiBtBoost").enabled());
     release("transporter/boost");
     EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
 TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {

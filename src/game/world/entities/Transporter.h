@@ -219,6 +219,7 @@ private:
     Weak<Location> mWaitingLoc;
     Ref<BaseObject> mMiniInfo;
     bool mUpdateDataLocked = false;
+    Weak<NetRequest> mBoostRequest;
 };
 
 } // namespace quellan
