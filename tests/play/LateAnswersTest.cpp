@@ -228,6 +228,21 @@ TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
 }
 
+TEST_F(LateAnswers, ARankThatIsBeingChangedIsNotChangedFromAProfileOpenedAnew) {
+    const int mate = foundGuild();
+    open<PlayerInfo>(mate);
+    server.holdAnswers("guild/promote");
+    push("uiBtPromote");
+    closeScreens();
+    open<PlayerInfo>(mate);
+    frames(10);
+    for (const char* button : {"uiBtPromote", "uiBtDemote"}) {
+        EXPECT_FALSE(element(button).enabled()) << button << " hands over the guild or expels, from the next rank";
+    }
+    release("guild/promote");
+    EXPECT_TRUE(element("uiBtPromote").enabled());
+}
+
 TEST_F(LateAnswers, ARankChangeWhoseAnswerIsLostIsNotRepeated) {
     const int mate = foundGuild();
     open<PlayerInfo>(mate);
