@@ -231,15 +231,16 @@ TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
 TEST_F(LateAnswers, ARankThatIsBeingChangedIsNotChangedFromAProfileOpenedAnew) {
     const int mate = foundGuild();
     open<PlayerInfo>(mate);
-    server.holdAnswers("guild/promote");
+    server.hold("guild/promote");
     push("uiBtPromote");
     closeScreens();
     open<PlayerInfo>(mate);
     frames(10);
-    for (const char* button : {"uiBtPromote", "uiBtDemote"}) {
-        EXPECT_FALSE(element(button).enabled()) << button << " hands over the guild or expels, from the next rank";
-    }
-    release("guild/promote");
+    tapRepeatedly(element("uiBtPromote"));
+    server.release("guild/promote");
+    frames(10);
+    EXPECT_EQ(server.count("guild/promote"), 1) << "a second would hand over the guild";
+    EXPECT_EQ(GuildManager::instance().rank(), GuildRank::CHAIR);
     EXPECT_TRUE(element("uiBtPromote").enabled());
 }
 
@@ -424,6 +425,18 @@ TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     const double before = money();
     push("uiBtFactoryInvest");
     EXPECT_EQ(price, Loca::currency(before - money()));
+
+    server.hold("location/invest");
+    push("uiBtFactoryInvest");
+    closeScreens();
+    open<FactoryInvest>(&homeFactory(FOOD));
+    EXPECT_FALSE(element("uiBtFactoryInvest").enabled()) << "the first raises the price once it arrives";
+    server.release("location/invest");
+    frames(10);
+    const std::string raisedPrice = text("uiTxtDonate");
+    const double left = money();
+    push("uiBtFactoryInvest");
+    EXPECT_EQ(raisedPrice, Loca::currency(left - money()));
 }
 
 TEST_F(LateAnswers, AConnectionIsPricedAfterThoseThatAreOnTheirWay) {
