@@ -78,7 +78,7 @@ public:
 
     void load();
     /// The copies that it may still change, or asks about because of a change.
-    unsigned changing() const { return mFollowsChange && !mIsUncertain && mState != State::Ended ? mKind.copies : 0; }
+    unsigned changing() const { return !mIsUncertain && mState != State::Ended ? mKind.copies & mFollowed : 0; }
     /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
     unsigned overtaken() const { return mOvertaken; }
@@ -120,8 +120,9 @@ private:
     State mState = State::Waiting;
     /// Since the last answer.
     int mSends = 0;
-    /// It makes a change, or asks because of one. Such a question is asked until it is answered.
-    bool mFollowsChange = false;
+    /// The copies because of whose change it asks; all, if it makes a change. Such a question is asked until it is
+    /// answered.
+    unsigned mFollowed = 0;
     bool mIsUncertain = false;
     unsigned mOvertaken = 0;
     int mTicks = 0;

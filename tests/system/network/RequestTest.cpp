@@ -350,6 +350,16 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
     EXPECT_EQ(server.count("player/buy/container"), 1);
 }
 
+TEST_F(RequestTest, ASlowRecordHoldsUpOnlyWhatItIsAskedFor) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::GUILD, {caller, [&] { caller->call("player"); }});
+    server.hold("player");
+    copies.catchUp(Copies::GUILD);
+    copies.goOn();
+    EXPECT_FALSE(copies.settled(Copies::GUILD));
+    EXPECT_TRUE(copies.settled(Copies::STOCK)) << "the record tells of it too";
+}
+
 TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {
     CopyKeeper& copies = CopyKeeper::instance();
     copies.keep(Copies::STOCK, Callback<>::unowned([&] { log.note("fetch"); }));

@@ -220,6 +220,7 @@ private:
     Weak<Location> mWaitingLoc;
     Ref<BaseObject> mMiniInfo;
     bool mUpdateDataLocked = false;
+    Weak<NetRequest> mBoostRequest;
 };
 
 } // namespace quellan
