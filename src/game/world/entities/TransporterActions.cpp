@@ -161,9 +161,10 @@ void Transporter::useItem(int fromSlot, int targetSlot) {
          Notices::failureToast());
 }
 
-void Transporter::removeItem(int fromSlot) {
+void Transporter::removeItem(int fromSlot, IRequestHandler* button) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
-    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
+    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast(), {},
+         button);
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {
