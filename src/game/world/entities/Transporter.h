@@ -220,7 +220,6 @@ private:
     Weak<Location> mWaitingLoc;
     Ref<BaseObject> mMiniInfo;
     bool mUpdateDataLocked = false;
-    Weak<NetRequest> mBoostRequest;
 };
 
 } // namespace quellan
