@@ -126,8 +126,17 @@ TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
     run(500);
     server.holdAnswers("transporter/boost");
     tapRepeatedly(element("uiBtBoost"));
+    tap("uiBtClose");
+    run(500);
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    tapRepeatedly(element("uiBtBoost"));
+    EXPECT_FALSE(element("uiBtBoost").enabled());
     release("transporter/boost");
     EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
 TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
@@ -217,6 +226,22 @@ TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     }
     EXPECT_EQ(GuildManager::instance().rank(), GuildRank::CHAIR);
     EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
+}
+
+TEST_F(LateAnswers, ARankThatIsBeingChangedIsNotChangedFromAProfileOpenedAnew) {
+    const int mate = foundGuild();
+    open<PlayerInfo>(mate);
+    server.hold("guild/promote");
+    push("uiBtPromote");
+    closeScreens();
+    open<PlayerInfo>(mate);
+    frames(10);
+    tapRepeatedly(element("uiBtPromote"));
+    server.release("guild/promote");
+    frames(10);
+    EXPECT_EQ(server.count("guild/promote"), 1) << "a second would hand over the guild";
+    EXPECT_EQ(GuildManager::instance().rank(), GuildRank::CHAIR);
+    EXPECT_TRUE(element("uiBtPromote").enabled());
 }
 
 TEST_F(LateAnswers, ARankChangeWhoseAnswerIsLostIsNotRepeated) {
@@ -411,6 +436,18 @@ TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     const double before = money();
     push("uiBtFactoryInvest");
     EXPECT_EQ(price, Loca::currency(before - money()));
+
+    server.hold("location/invest");
+    push("uiBtFactoryInvest");
+    closeScreens();
+    open<FactoryInvest>(&homeFactory(FOOD));
+    EXPECT_FALSE(element("uiBtFactoryInvest").enabled()) << "the first raises the price once it arrives";
+    server.release("location/invest");
+    frames(10);
+    const std::string raisedPrice = text("uiTxtDonate");
+    const double left = money();
+    push("uiBtFactoryInvest");
+    EXPECT_EQ(raisedPrice, Loca::currency(left - money()));
 }
 
 TEST_F(LateAnswers, AConnectionIsPricedAfterThoseThatAreOnTheirWay) {
