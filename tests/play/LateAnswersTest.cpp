@@ -295,6 +295,7 @@ TEST_F(LateAnswers, AButtonWhoseTermsFailedToLoadAsksForThemAgain) {
         server.forget(entry.terms);
         push(entry.button);
         EXPECT_EQ(server.count(entry.action), 0);
+        run(500);
         push(entry.button);
         EXPECT_EQ(server.count(entry.action), 1);
         closeScreens();
@@ -434,9 +435,11 @@ TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     push("uiBtFactoryInvest");
     const std::string price = text("uiTxtDonate");
     const double before = money();
+    run(500);
     push("uiBtFactoryInvest");
     EXPECT_EQ(price, Loca::currency(before - money()));
 
+    run(500);
     server.hold("location/invest");
     push("uiBtFactoryInvest");
     closeScreens();
@@ -448,6 +451,26 @@ TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     const double left = money();
     push("uiBtFactoryInvest");
     EXPECT_EQ(raisedPrice, Loca::currency(left - money()));
+}
+
+TEST_F(LateAnswers, ADoubleClickActsOnceHoweverSoonTheAnswerComes) {
+    TrackManager::instance().buyLocation(homeFactory(FOOD).id());
+    const auto doubleClick = [&](const char* button) {
+        tapAt(touchPoint(waitForElement(button)));
+        run(150);
+        press();
+        UIDriver::release();
+        frames(10);
+    };
+    lookAt(homeFactory(FOOD).pos());
+    open<FactoryInvest>(&homeFactory(FOOD));
+    doubleClick("uiBtFactoryInvest");
+    EXPECT_EQ(server.count("location/invest"), 1) << "the second would cost more than the player has seen";
+    closeScreens();
+
+    firstTransporter().openSelector();
+    doubleClick("uiBtBoost");
+    EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
 }
 
 TEST_F(LateAnswers, AConnectionIsPricedAfterThoseThatAreOnTheirWay) {

@@ -339,6 +339,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
     waitFor([] { return showsText(Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")); });
     tap("uiBtOk"); // the pop-up's
     settle();
+    run(500);
 
     server.clearHistory();
     server.fail("user/start/anon", Errors::LOCATION_INACTIVE);
@@ -353,6 +354,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
                                                            {"refId", 0}}));
     tap("uiBtOk"); // the pop-up's
     settle();
+    run(500);
 
     XDisplayObject* pin = element("uiMap").getChildAt(4);
     tap(pin);
