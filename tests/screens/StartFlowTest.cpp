@@ -11,6 +11,7 @@
 #include "harness/RawInput.h"
 #include "harness/app/Game.h"
 #include "platform/window/Keys.h"
+#include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
 #include "screens/loading/Loading.h"
@@ -290,6 +291,19 @@ TEST_F(StartFlowTest, ARefusedSocialLoginGoesOnAsAGuest) {
     tap("uiBtFacebook");
     waitFor([] { return XScreen::isScreenOpen<NewServer>(); });
     EXPECT_EQ(server.lastParams("user/facebook/login")["token"], "social-token");
+}
+
+TEST_F(StartFlowTest, ASocialLoginThatEndsWithoutATokenCanBeTriedAgain) {
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        doubleTapAt(touchPoint("uiBtFacebook"));
+        settle();
+        EXPECT_TRUE(showsText(Loca::translate("SID_FACEBOOK_LOGIN_MESSAGE")));
+        EXPECT_TRUE(element("uiBtFacebook").enabled());
+        tap("uiContainer/uiBtOk");
+        settle();
+        EXPECT_FALSE(XScreen::isScreenOpen<PopUp>()) << "one of them opens";
+    }
+    EXPECT_EQ(server.count("user/facebook/login"), 0);
 }
 
 TEST_F(StartFlowTest, WithoutANewServerTheListSaysSo) {
