@@ -392,6 +392,17 @@ TEST_F(LateAnswers, APluginTakenOffSurvivesTheRecyclingBeforeIt) {
     EXPECT_EQ(onServer(server.playerId()).inventory.front(), common);
 }
 
+TEST_F(LateAnswers, AnImpatientTapTakesAPluginOffOnce) {
+    server.realm().transporter(firstTransporter().id()).plugin = InventoryManager::instance().itemList().front();
+    firstTransporter().updateDetails();
+    firstTransporter().openSelector();
+    push("uiBtPlugin");
+    server.holdAnswers("transporter/item/unequip");
+    tapRepeatedly(waitForElement("uiBtRemove"));
+    release("transporter/item/unequip");
+    EXPECT_EQ(server.count("transporter/item/unequip"), 1) << "a second is refused, as if the first had failed";
+}
+
 TEST_F(LateAnswers, ADonationIsPaidOnlyAtThePriceThatWasShown) {
     foundGuild();
     open<GuildCentral>();
@@ -845,6 +856,21 @@ TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {
     push("uiBtOk");
     EXPECT_EQ(server.count("shop/buy"), 1);
     EXPECT_GT(server.count("shop/items"), asked);
+}
+
+TEST_F(LateAnswers, ASecondQuickTapDoesNotBuyThePackageThatTakesTheBoughtOnesPlace) {
+    profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
+    open<IngameShop>();
+    const Point point = touchPoint(element("uiBtMtxBuy"));
+    tapAt(point);
+    run(100);
+    press();
+    UIDriver::release();
+    frames(5);
+    EXPECT_EQ(server.count("shop/buy"), 1);
+    tapAt(point);
+    frames(5);
+    EXPECT_EQ(server.count("shop/buy"), 2) << "a player who waits has seen it";
 }
 
 TEST_F(LateAnswers, AnOvertakenRecordBringsBackNeitherMoneyNorAPlugin) {

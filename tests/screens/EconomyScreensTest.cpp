@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "game/controller/CameraController.h"
 #include "game/data/TransporterReplacement.h"
 #include "game/manager/ContainerManager.h"
 #include "game/plugins/InventoryManager.h"
@@ -13,6 +14,7 @@
 #include "game/research/ResearchManager.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/utils/GoodUtils.h"
+#include "game/world/World.h"
 #include "game/world/data/TrackManager.h"
 #include "harness/app/TradeTest.h"
 #include "screens/Root.h"
@@ -113,6 +115,21 @@ TEST_F(EconomyScreensTest, TheRouteEditorItsBackdropAndTheMarkersChangeInOneFram
     EXPECT_FALSE(shownIn(marker, "uiSchedule"));
     EXPECT_FALSE(shown("uiScheduleBG"));
     EXPECT_FALSE(shown("uiEditor"));
+}
+
+TEST_F(EconomyScreensTest, TheMapStandsStillWhileTheRouteOfADrivingTransporterIsEdited) {
+    const CameraController& camera = World::instance().cameraController();
+    firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);
+    firstTransporter().openSelector();
+    run(5000);
+    ASSERT_TRUE(camera.follow());
+    tap("uiBtSchedule");
+    waitForElement("uiEditor");
+    const V3D place = camera.target();
+    for (int second = 0; second < 30; ++second) {
+        run(1000);
+        ASSERT_EQ(camera.target(), place) << "after " << second << " s";
+    }
 }
 
 TEST_F(EconomyScreensTest, AMarkerComesBackOnceItsPanelHasFaded) {

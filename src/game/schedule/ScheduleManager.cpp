@@ -15,6 +15,8 @@
 namespace quellan {
 namespace {
 
+constexpr int NO_ENTITY = 0;
+
 /// The tutorial of the first route shows the player where the load has to go.
 void guideCameraInTutorial() {
     const TutorialManager* tutorials = TutorialManager::existing();
@@ -63,6 +65,8 @@ void ScheduleManager::beginEditing() {
     }
     registerXEventListener(ContainerManager::instance(), ContainerManager::UPDATE_EVENT,
                            &ScheduleManager::onStopsChanged);
+    // The map would glide away under the player's taps, along with the transporter, which still drives its old route.
+    WorldScene::get().setCameraTarget(NO_ENTITY);
     mActive = true;
     mSchedule->clear();
     mCurrentLoadType = NOT_LOADING;

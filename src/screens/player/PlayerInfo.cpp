@@ -24,7 +24,7 @@
 #include "support/Numbered.h"
 #include "system/UI/XButton.h"
 #include "system/locale/Loca.h"
-#include "system/network/ServerManager.h"
+#include "system/network/NetRequest.h"
 
 namespace quellan {
 
@@ -40,12 +40,6 @@ void PlayerInfo::onLoadComplete() {
     find<Avatar>("uiAvatar")->setPlayerId(mPlayerId);
     registerXEventListener(FriendManager::instance(), FriendManager::EVENT_FRIENDLIST_UPDATE,
                            &PlayerInfo::showFriendActions);
-    // The rank may be changing already, by way of a profile that is closed by now.
-    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
-        if (!request->kind().reads && (request->changing() & Copies::GUILD) != 0) {
-            onRequestStart(*request);
-        }
-    }
     requestDetails();
 }
 

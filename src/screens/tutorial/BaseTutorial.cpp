@@ -112,7 +112,7 @@ bool BaseTutorial::tryToMark(TutorialStep& step) {
 void BaseTutorial::mark(const TutorialStep& step, XDisplayObject& target) {
     registerXEventListener(as<XButton>(&target), XButton::PRESSED_EVENT, &BaseTutorial::onTargetPressed);
     setStep(step.step());
-    TutorialMarker& shown = *Root::addTutorial(Ref<TutorialMarker>(&marker()));
+    TutorialMarker& shown = marker();
     shown.setTutorialTarget(&target);
     shown.setOffset(step.offset());
     shown.setSideX(step.sideX());

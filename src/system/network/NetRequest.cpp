@@ -55,6 +55,14 @@ void NetRequest::load() {
     send();
 }
 
+void NetRequest::waitForSame() {
+    mOnSuccess = {};
+    mErrorCode = 0;
+    mState = State::Resting;
+    mIsUncertain = true;
+    CopyKeeper::instance().whenSettled(mKind.copies, {this, &NetRequest::finish});
+}
+
 void NetRequest::tick() {
     if (++mTicks > TICKS_BEFORE_SLOW) {
         dispatchSimpleXEvent(SLOW_CALL);

@@ -77,6 +77,8 @@ public:
     // For the `ServerManager` and the `CopyKeeper`.
 
     void load();
+    /// The same act is under way: sends nothing, and only keeps its button locked until that one's outcome is known.
+    void waitForSame();
     /// The copies that it may still change, or asks about because of a change.
     unsigned changing() const { return !mIsUncertain && mState != State::Ended ? mKind.copies & mFollowed : 0; }
     /// Since it was sent, something has come to be known that its answer may be older than.

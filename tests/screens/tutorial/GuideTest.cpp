@@ -85,7 +85,10 @@ TEST_F(Guide, ClosingTheSlideshowOrTheMarkerEndsTheTutorialUnsolved) {
 
     BaseTutorial::startFor(hint(RANKING));
     waitForElement("uiImgMarkerBox");
-    tap("uiImgMarkerBox/uiBtClose");
+    moveTo(touchPoint("uiImgMarkerBox/uiBtClose"));
+    press();
+    run(500); // The tutorial checks its marker several times during a slow press.
+    release();
     EXPECT_EQ(manager().current(), nullptr);
     EXPECT_FALSE(XScreen::isScreenOpen<TutorialMarker>());
     EXPECT_TRUE(TED::instance().visible());

@@ -179,7 +179,7 @@ public:
     const std::vector<int>& slots() const override { return mRecord.slots; }
     bool hasFreeSlot() const { return slots().front() <= 0; }
     void useItem(int fromSlot, int targetSlot = 0) override;
-    void removeItem(int fromSlot = 0) override;
+    void removeItem(int fromSlot = 0, IRequestHandler* button = nullptr) override;
 
 protected:
     void setUp() override;
@@ -220,7 +220,6 @@ private:
     Weak<Location> mWaitingLoc;
     Ref<BaseObject> mMiniInfo;
     bool mUpdateDataLocked = false;
-    Weak<NetRequest> mBoostRequest;
 };
 
 } // namespace quellan

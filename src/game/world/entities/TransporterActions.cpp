@@ -37,12 +37,6 @@ void Transporter::repair(IRequestHandler* requestHandler, bool quiet) {
 }
 
 void Transporter::toggleBoost(IRequestHandler* requestHandler, bool quiet) {
-    if (mBoostRequest) { // A second would undo it, as from a panel that was opened anew.
-        if (requestHandler) {
-            requestHandler->onRequestStart(*mBoostRequest);
-        }
-        return;
-    }
     const auto onToggled = [this, quiet](NetRequest& request) {
         applyData(request.data());
         if (!quiet) {
@@ -50,7 +44,7 @@ void Transporter::toggleBoost(IRequestHandler* requestHandler, bool quiet) {
                            "bt_round_overclock");
         }
     };
-    mBoostRequest = call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
+    call("transporter/boost", {{"id", id()}}, onToggled, Notices::failureToast(), {}, requestHandler);
 }
 
 void Transporter::sell(const Callback<>& callback, const Callback<>& onRefused) {
@@ -161,9 +155,10 @@ void Transporter::useItem(int fromSlot, int targetSlot) {
          Notices::failureToast());
 }
 
-void Transporter::removeItem(int fromSlot) {
+void Transporter::removeItem(int fromSlot, IRequestHandler* button) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
-    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
+    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast(), {},
+         button);
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {
