@@ -139,6 +139,25 @@ TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
     EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
+TEST_F(LateAnswers, ABoostWhoseAnswerIsLostIsNotEndedFromAPanelOpenedAnew) {
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    server.loseAnswers("transporter/boost");
+    server.holdAnswers("transporter/player/info");
+    push("uiBtBoost");
+    tap("uiBtClose");
+    run(500);
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    tapRepeatedly(element("uiBtBoost"));
+    release("transporter/player/info");
+    EXPECT_EQ(server.count("transporter/boost"), 1);
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_TRUE(element("uiBtBoost").enabled());
+}
+
 TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
     ScheduleManager::instance().start(firstTransporter().id());
     waitForElement("uiEditor");
@@ -758,6 +777,19 @@ TEST_F(LateAnswers, TheOffersAreLockedWhileATransporterIsReplaced) {
     EXPECT_FALSE(offerButton().enabled());
     release("player/buy/transporter");
     EXPECT_FALSE(XScreen::isScreenOpen<BuyTransporter>());
+}
+
+TEST_F(LateAnswers, AReplacementBuysItsOwnWhileAnotherOfItsKindIsBeingBought) {
+    server.hold("player/buy/transporter");
+    open<BuyTransporter>(HOME);
+    push(offerButton());
+    closeScreens();
+    open<BuyTransporter>(HOME, &firstTransporter());
+    push(offerButton());
+    server.release("player/buy/transporter");
+    frames(20);
+    EXPECT_EQ(server.count("player/buy/transporter"), 2);
+    EXPECT_EQ(ownFleet().numTransporter(), 2);
 }
 
 TEST_F(LateAnswers, AParkedTransporterIsReplacedWithoutAnError) {

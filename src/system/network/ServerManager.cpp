@@ -45,10 +45,11 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
 /// Whether the same act was asked for before and has not ended yet, as by a press in a screen that is opened anew now.
 bool ServerManager::isUnderWay(const NetRequest& act) const {
     const auto isSame = [&](const Ref<NetRequest>& other) {
-        return other->changing() != 0 && other->getFunctionName() == act.getFunctionName() &&
+        return other->state() != NetRequest::State::Ended && other->getFunctionName() == act.getFunctionName() &&
                other->params() == act.params();
     };
-    return !act.kind().reads && !act.kind().sets && std::ranges::any_of(mRequests, isSame);
+    const RequestKind kind = act.kind();
+    return !kind.reads && !kind.sets && kind.copies != 0 && std::ranges::any_of(mRequests, isSame);
 }
 
 void ServerManager::startWaitingRequests() {
