@@ -1,5 +1,6 @@
 #include "game/manager/ServerEventManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "enums/SocketEvent.h"
@@ -55,6 +56,7 @@ void ServerEventManager::init() {
 void ServerEventManager::login() {
     sendEvent(SocketEvent::LOGIN, {{"token", ServerManager::instance().token()}});
     mPingTime.reset();
+    mPingsUnderWay = 0;
 }
 
 void ServerEventManager::tick() {
@@ -64,6 +66,7 @@ void ServerEventManager::tick() {
     }
     if (!mPingTime && WebsocketManager::instance().connected() && ++mTickCount % SECONDS_PER_PING == 0) {
         mPingTime = Utils::timer();
+        ++mPingsUnderWay;
         sendEvent(SocketEvent::PING, {{"id", "0"}});
     }
 }
@@ -148,8 +151,12 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
 }
 
 void ServerEventManager::onPingAnswer() {
+    mPingsUnderWay = std::max(0, mPingsUnderWay - 1);
     if (const auto sent = std::exchange(mPingTime, std::nullopt)) {
         dispatchSimpleXEvent(PING, Utils::timer() - *sent);
+        if (mPingsUnderWay == 0) { // Or else the answer is to an earlier one, which was given up.
+            CopyKeeper::instance().setHeardUntil(*sent);
+        }
     }
 }
 

@@ -57,6 +57,8 @@ private:
     bool mInterrupted = false;
     /// When the unanswered ping was sent.
     std::optional<std::int64_t> mPingTime;
+    /// All that have no answer yet, however late.
+    int mPingsUnderWay = 0;
     std::uint32_t mTickCount = 0;
 };
 

@@ -9,7 +9,8 @@
 namespace quellan {
 namespace {
 
-constexpr int LONGEST_EVENT_DELAY_MS = 5000;
+/// An event channel that stalls for longer is closed.
+constexpr int LONGEST_EVENT_DELAY_MS = 30'000;
 
 unsigned changing() {
     unsigned copies = 0;
@@ -54,7 +55,8 @@ void CopyKeeper::hear(unsigned copies) {
 }
 
 bool CopyKeeper::hasLatelyChanged(unsigned copies) const {
-    return (mLatelyChanged & copies) != 0 && Utils::timer() - mLastChange < LONGEST_EVENT_DELAY_MS;
+    return (mLatelyChanged & copies) != 0 && mLastChange >= mHeardUntil &&
+           Utils::timer() - mLastChange < LONGEST_EVENT_DELAY_MS;
 }
 
 void CopyKeeper::noteChange(unsigned copies) {

@@ -29,8 +29,10 @@ public:
     /// An event has brought these parts of the player's record, so what was asked before it is out of date. Should the
     /// event itself be, the record is fetched.
     void hear(unsigned copies);
-    /// Events travel by themselves, so one that comes soon after a change may be older than that.
+    /// Events travel by themselves, so one that comes after a change may be older than that.
     bool hasLatelyChanged(unsigned copies) const;
+    /// All events that were on their way at that time have come.
+    void setHeardUntil(std::int64_t time) { mHeardUntil = time; }
 
     /// Runs what follows from a change of these copies: whatever it asks for is asked until it is answered.
     template <class Work>
@@ -66,6 +68,7 @@ private:
     unsigned mDoubted = 0;
     unsigned mLatelyChanged = 0;
     std::int64_t mLastChange = 0;
+    std::int64_t mHeardUntil = 0;
     unsigned mFollowed = 0;
 };
 

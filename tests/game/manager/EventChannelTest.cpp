@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cstddef>
 #include <string>
+#include <utility>
 
 #include "game/manager/ServerEventManager.h"
 #include "game/manager/SessionControl.h"
@@ -110,6 +112,34 @@ TEST_F(EventChannelTest, WhatWasPushedBeforeALateLoginIsFetched) {
     server.settle();
     EXPECT_TRUE(channel.connected());
     EXPECT_EQ(fetches, 1);
+}
+
+TEST_F(EventChannelTest, AnEventThatAChangeMayHaveOvertakenIsLookedIntoHoweverLateItIs) {
+    open();
+    int fetches = 0;
+    CopyKeeper::instance().keep(Copies::PLAYER, Callback<>::unowned([&] { ++fetches; }));
+    const auto pushRecord = [&] {
+        server.push(SocketEvent::PLAYER_UPDATE, {{"id", 7}});
+        server.settle();
+        return std::exchange(fetches, 0);
+    };
+    EXPECT_EQ(pushRecord(), 0);
+
+    server.onFrame([](const std::string&) {}); // The channel stalls.
+    ServerManager::instance().call("player/buy/container");
+    server.settle();
+    fetches = 0;
+    ticks(12);
+    EXPECT_EQ(pushRecord(), 1);
+
+    for (std::size_t pings = server.frames().size(); pings > 0; --pings) {
+        server.push(SocketEvent::PING);
+    }
+    server.settle();
+    server.onFrame([&](const std::string&) { server.push(SocketEvent::PING); });
+    ticks(6);
+    server.settle();
+    EXPECT_EQ(pushRecord(), 0) << "it is newer than the answered ping, and so than the purchase";
 }
 
 TEST_F(EventChannelTest, ARefusedLoginLeavesItOpenButNotLoggedIn) {
