@@ -673,12 +673,13 @@ TEST_F(LateAnswers, ABoxLikeTheOneThatIsBeingOpenedOpensAfterwards) {
     open<LostAndFound>();
     const int opened = type();
     push("uiBtBuyLostContainer");
-    while (type() != opened) {
+    do {
         push("uiBtRandom");
-    }
+    } while (type() != opened);
     push("uiBtBuyLostContainer");
     release("lottery/play");
     EXPECT_EQ(server.count("lottery/play"), 1);
+    settle();
     push("uiBtBuyLostContainer");
     EXPECT_EQ(server.count("lottery/play"), 2);
 }
