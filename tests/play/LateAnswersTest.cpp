@@ -27,6 +27,7 @@
 #include "screens/guild/GuildCreate.h"
 #include "screens/info/Welcome.h"
 #include "screens/mtx/IngameShop.h"
+#include "screens/mtx/LAFContainer.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/player/EditAvatar.h"
 #include "screens/player/PlayerInfo.h"
@@ -657,6 +658,30 @@ TEST_F(LateAnswers, APrizeOutlivesItsBox) {
     EXPECT_TRUE(toast().ends_with(TransporterTypes::getTypeName(101))) << toast();
     run(400);
     savePng("late-prize");
+}
+
+TEST_F(LateAnswers, ABoxLikeTheOneThatIsBeingOpenedOpensAfterwards) {
+    server.setResource(PlayerResourceType::LOTTERY_TICKETS, 2);
+    const auto type = [] {
+        XDisplayObject* box = &element("uiBtBuyLostContainer");
+        while (!dynamic_cast<LAFContainer*>(box)) {
+            box = box->parent();
+        }
+        return static_cast<LAFContainer*>(box)->type();
+    };
+    server.holdAnswers("lottery/play");
+    open<LostAndFound>();
+    const int opened = type();
+    push("uiBtBuyLostContainer");
+    do {
+        push("uiBtRandom");
+    } while (type() != opened);
+    push("uiBtBuyLostContainer");
+    release("lottery/play");
+    EXPECT_EQ(server.count("lottery/play"), 1);
+    settle();
+    push("uiBtBuyLostContainer");
+    EXPECT_EQ(server.count("lottery/play"), 2);
 }
 
 TEST_F(LateAnswers, APrizeThatIsNotHeardOfIsHintedAt) {
