@@ -892,6 +892,21 @@ TEST_F(LateAnswers, ABuildersPaymentWhoseAnswerIsLostIsShown) {
     EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
 }
 
+TEST_F(LateAnswers, ABuildersPaymentIsShownInAScreenThatIsOpenedAnew) {
+    Factory& bakery = homeFactory(FOOD);
+    server.realm().location(bakery.id()).level = 0;
+    lookAt(bakery.pos());
+    open<FactoryBuild>(&bakery);
+    const std::string nothingPaid = text("uiTxtOwnDonation");
+    server.hold("location/build");
+    push("uiBtPay");
+    closeScreens();
+    open<FactoryBuild>(&bakery);
+    server.release("location/build");
+    frames(10);
+    EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
+}
+
 TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {
     const std::string sold =
         Loca::translate("SID_SI_TRANSPORTER_SOLD", {firstTransporter().name(), firstTransporter().sellPrice()});

@@ -50,7 +50,7 @@ void FactoryBuild::onReady() {
 }
 
 void FactoryBuild::askForInvestors() {
-    call("location/investments", {{"id", factory().id()}}, &FactoryBuild::showInvestors, {}, {}, findButton("uiBtPay"));
+    askForInvestments(*findButton("uiBtPay"), &FactoryBuild::showInvestors);
 }
 
 void FactoryBuild::readTerms() {

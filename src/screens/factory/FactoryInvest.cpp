@@ -19,7 +19,6 @@
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/load/LoadingManager.h"
 #include "system/locale/Loca.h"
-#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
@@ -70,14 +69,7 @@ void FactoryInvest::onDispose() {
 
 void FactoryInvest::requestTerms() {
     redraw();
-    XButton& button = *findButton("uiBtFactoryInvest");
-    button.setEnabled(false);
-    const auto ask = [this, &button] {
-        button.setEnabled(true);
-        call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments, {}, {}, &button);
-    };
-    // An investment that is on its way, as from a screen that is closed by now, raises the price.
-    CopyKeeper::instance().whenSettled(Copies::LOCATIONS, {&button, ask});
+    askForInvestments(*findButton("uiBtFactoryInvest"), &FactoryInvest::onInvestments);
 }
 
 void FactoryInvest::onInvestments(NetRequest& request) {

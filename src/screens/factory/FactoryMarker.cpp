@@ -10,8 +10,10 @@
 #include "screens/location/EconomyDisplay.h"
 #include "screens/map/TurningModel.h"
 #include "support/Numbered.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan {
 
@@ -49,6 +51,16 @@ void FactoryMarker::onLoadComplete() {
 
 void FactoryMarker::showModel(Ref<Mesh3D> model) {
     registerObject(make<TurningModel>(find<XRendererHook>("uiHook")))->show(std::move(model));
+}
+
+void FactoryMarker::askForInvestments(XButton& button, Method<NetRequest&> onAnswer) {
+    button.setEnabled(false);
+    const auto ask = [this, &button, onAnswer = std::move(onAnswer)] {
+        button.setEnabled(true);
+        call("location/investments", {{"id", mFactory->id()}}, onAnswer, {}, {}, &button);
+    };
+    // One that is on its way, as from a screen that is closed by now, counts as well, and raises the price.
+    CopyKeeper::instance().whenSettled(Copies::LOCATIONS, {&button, ask});
 }
 
 bool FactoryMarker::checkAccessible() const {

@@ -22,6 +22,8 @@ protected:
     Factory& factory() const { return *mFactory; }
     /// Lets the model turn in "uiHook".
     void showModel(Ref<Mesh3D> model);
+    /// Asks who has put in how much, and what the next time costs. The button waits for the answer.
+    void askForInvestments(XButton& button, Method<NetRequest&> onAnswer);
     /// Tells the player when it is not.
     bool checkAccessible() const;
 
