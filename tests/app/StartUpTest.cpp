@@ -112,7 +112,7 @@ TEST(StartUp, TheFirstLocationRequestIsForWhatThePlayerSees) {
     game.createGuest();
     game.waitFor([] { return World::existing() && World::instance().ready(); });
     game.waitFor([&] { return game.server.count("location/short") > 0; });
-    game.frames(3);
+    game.run(2000);
     EXPECT_EQ(game.server.count("location/short"), 1);
     EXPECT_GT(Colony::find(1)->level(), 0);
 }

@@ -27,6 +27,7 @@
 #include "screens/guild/GuildCreate.h"
 #include "screens/info/Welcome.h"
 #include "screens/mtx/IngameShop.h"
+#include "screens/mtx/LAFContainer.h"
 #include "screens/mtx/LostAndFound.h"
 #include "screens/player/EditAvatar.h"
 #include "screens/player/PlayerInfo.h"
@@ -126,8 +127,36 @@ TEST_F(LateAnswers, AnImpatientTapDoesNotEndTheBoost) {
     run(500);
     server.holdAnswers("transporter/boost");
     tapRepeatedly(element("uiBtBoost"));
+    tap("uiBtClose");
+    run(500);
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    tapRepeatedly(element("uiBtBoost"));
+    EXPECT_FALSE(element("uiBtBoost").enabled());
     release("transporter/boost");
     EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_TRUE(element("uiBtBoost").enabled());
+}
+
+TEST_F(LateAnswers, ABoostWhoseAnswerIsLostIsNotEndedFromAPanelOpenedAnew) {
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    server.loseAnswers("transporter/boost");
+    server.holdAnswers("transporter/player/info");
+    push("uiBtBoost");
+    tap("uiBtClose");
+    run(500);
+    firstTransporter().openSelector();
+    waitForElement("uiBtBoost");
+    run(500);
+    tapRepeatedly(element("uiBtBoost"));
+    release("transporter/player/info");
+    EXPECT_EQ(server.count("transporter/boost"), 1);
+    EXPECT_TRUE(firstTransporter().boost());
+    EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
 TEST_F(LateAnswers, AnImpatientTapSendsNoSecondRouteAndRepairsNothingTwice) {
@@ -219,6 +248,22 @@ TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
 }
 
+TEST_F(LateAnswers, ARankThatIsBeingChangedIsNotChangedFromAProfileOpenedAnew) {
+    const int mate = foundGuild();
+    open<PlayerInfo>(mate);
+    server.hold("guild/promote");
+    push("uiBtPromote");
+    closeScreens();
+    open<PlayerInfo>(mate);
+    frames(10);
+    tapRepeatedly(element("uiBtPromote"));
+    server.release("guild/promote");
+    frames(10);
+    EXPECT_EQ(server.count("guild/promote"), 1) << "a second would hand over the guild";
+    EXPECT_EQ(GuildManager::instance().rank(), GuildRank::CHAIR);
+    EXPECT_TRUE(element("uiBtPromote").enabled());
+}
+
 TEST_F(LateAnswers, ARankChangeWhoseAnswerIsLostIsNotRepeated) {
     const int mate = foundGuild();
     open<PlayerInfo>(mate);
@@ -270,6 +315,7 @@ TEST_F(LateAnswers, AButtonWhoseTermsFailedToLoadAsksForThemAgain) {
         server.forget(entry.terms);
         push(entry.button);
         EXPECT_EQ(server.count(entry.action), 0);
+        run(500);
         push(entry.button);
         EXPECT_EQ(server.count(entry.action), 1);
         closeScreens();
@@ -367,6 +413,17 @@ TEST_F(LateAnswers, APluginTakenOffSurvivesTheRecyclingBeforeIt) {
     EXPECT_EQ(onServer(server.playerId()).inventory.front(), common);
 }
 
+TEST_F(LateAnswers, AnImpatientTapTakesAPluginOffOnce) {
+    server.realm().transporter(firstTransporter().id()).plugin = InventoryManager::instance().itemList().front();
+    firstTransporter().updateDetails();
+    firstTransporter().openSelector();
+    push("uiBtPlugin");
+    server.holdAnswers("transporter/item/unequip");
+    tapRepeatedly(waitForElement("uiBtRemove"));
+    release("transporter/item/unequip");
+    EXPECT_EQ(server.count("transporter/item/unequip"), 1) << "a second is refused, as if the first had failed";
+}
+
 TEST_F(LateAnswers, ADonationIsPaidOnlyAtThePriceThatWasShown) {
     foundGuild();
     open<GuildCentral>();
@@ -398,8 +455,42 @@ TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     push("uiBtFactoryInvest");
     const std::string price = text("uiTxtDonate");
     const double before = money();
+    run(500);
     push("uiBtFactoryInvest");
     EXPECT_EQ(price, Loca::currency(before - money()));
+
+    run(500);
+    server.hold("location/invest");
+    push("uiBtFactoryInvest");
+    closeScreens();
+    open<FactoryInvest>(&homeFactory(FOOD));
+    EXPECT_FALSE(element("uiBtFactoryInvest").enabled()) << "the first raises the price once it arrives";
+    server.release("location/invest");
+    frames(10);
+    const std::string raisedPrice = text("uiTxtDonate");
+    const double left = money();
+    push("uiBtFactoryInvest");
+    EXPECT_EQ(raisedPrice, Loca::currency(left - money()));
+}
+
+TEST_F(LateAnswers, ADoubleClickActsOnceHoweverSoonTheAnswerComes) {
+    TrackManager::instance().buyLocation(homeFactory(FOOD).id());
+    const auto doubleClick = [&](const char* button) {
+        tapAt(touchPoint(waitForElement(button)));
+        run(150);
+        press();
+        UIDriver::release();
+        frames(10);
+    };
+    lookAt(homeFactory(FOOD).pos());
+    open<FactoryInvest>(&homeFactory(FOOD));
+    doubleClick("uiBtFactoryInvest");
+    EXPECT_EQ(server.count("location/invest"), 1) << "the second would cost more than the player has seen";
+    closeScreens();
+
+    firstTransporter().openSelector();
+    doubleClick("uiBtBoost");
+    EXPECT_EQ(server.count("transporter/boost"), 1) << "a second would switch it off";
 }
 
 TEST_F(LateAnswers, AConnectionIsPricedAfterThoseThatAreOnTheirWay) {
@@ -569,6 +660,30 @@ TEST_F(LateAnswers, APrizeOutlivesItsBox) {
     savePng("late-prize");
 }
 
+TEST_F(LateAnswers, ABoxLikeTheOneThatIsBeingOpenedOpensAfterwards) {
+    server.setResource(PlayerResourceType::LOTTERY_TICKETS, 2);
+    const auto type = [] {
+        XDisplayObject* box = &element("uiBtBuyLostContainer");
+        while (!dynamic_cast<LAFContainer*>(box)) {
+            box = box->parent();
+        }
+        return static_cast<LAFContainer*>(box)->type();
+    };
+    server.holdAnswers("lottery/play");
+    open<LostAndFound>();
+    const int opened = type();
+    push("uiBtBuyLostContainer");
+    do {
+        push("uiBtRandom");
+    } while (type() != opened);
+    push("uiBtBuyLostContainer");
+    release("lottery/play");
+    EXPECT_EQ(server.count("lottery/play"), 1);
+    settle();
+    push("uiBtBuyLostContainer");
+    EXPECT_EQ(server.count("lottery/play"), 2);
+}
+
 TEST_F(LateAnswers, APrizeThatIsNotHeardOfIsHintedAt) {
     server.setResource(PlayerResourceType::LOTTERY_TICKETS, 1);
     server.loseAnswers("lottery/play");
@@ -687,6 +802,19 @@ TEST_F(LateAnswers, TheOffersAreLockedWhileATransporterIsReplaced) {
     EXPECT_FALSE(offerButton().enabled());
     release("player/buy/transporter");
     EXPECT_FALSE(XScreen::isScreenOpen<BuyTransporter>());
+}
+
+TEST_F(LateAnswers, AReplacementBuysItsOwnWhileAnotherOfItsKindIsBeingBought) {
+    server.hold("player/buy/transporter");
+    open<BuyTransporter>(HOME);
+    push(offerButton());
+    closeScreens();
+    open<BuyTransporter>(HOME, &firstTransporter());
+    push(offerButton());
+    server.release("player/buy/transporter");
+    frames(20);
+    EXPECT_EQ(server.count("player/buy/transporter"), 2);
+    EXPECT_EQ(ownFleet().numTransporter(), 2);
 }
 
 TEST_F(LateAnswers, AParkedTransporterIsReplacedWithoutAnError) {
@@ -808,6 +936,21 @@ TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {
     push("uiBtOk");
     EXPECT_EQ(server.count("shop/buy"), 1);
     EXPECT_GT(server.count("shop/items"), asked);
+}
+
+TEST_F(LateAnswers, ASecondQuickTapDoesNotBuyThePackageThatTakesTheBoughtOnesPlace) {
+    profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
+    open<IngameShop>();
+    const Point point = touchPoint(element("uiBtMtxBuy"));
+    tapAt(point);
+    run(100);
+    press();
+    UIDriver::release();
+    frames(5);
+    EXPECT_EQ(server.count("shop/buy"), 1);
+    tapAt(point);
+    frames(5);
+    EXPECT_EQ(server.count("shop/buy"), 2) << "a player who waits has seen it";
 }
 
 TEST_F(LateAnswers, AnOvertakenRecordBringsBackNeitherMoneyNorAPlugin) {

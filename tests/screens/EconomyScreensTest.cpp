@@ -477,6 +477,7 @@ TEST_F(EconomyScreensTest, APaymentAnnouncesNoFactoryWhileItsTermsAreUnknown) {
 
     factory.applyData({{"buildCount", 1}, {"buildAmount", 4500}});
     EXPECT_EQ(text("uiTxtDonate"), "~6,000");
+    run(500);
     push("uiBtPay");
     EXPECT_EQ(toast(), Loca::translate("SID_SI_FACTORY_BUILD"));
     EXPECT_FALSE(shown("uiBtPay"));

@@ -13,6 +13,7 @@
 #include "game/guild/GuildManager.h"
 #include "game/habitat/HabitatManager.h"
 #include "game/manager/FriendManager.h"
+#include "game/manager/StateManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/manager/VCardManager.h"
 #include "game/manager/VCardPlayerData.h"
@@ -296,6 +297,22 @@ TEST_F(PlayerScreensTest, OptionsActAtOnceAndAreSavedWhenTheSupportFormReplacesT
     EXPECT_TRUE(server.lastParams("support/request")["message"].textView().starts_with("Help\n\n\n\n{"));
     settle();
     EXPECT_TRUE(showsText(Loca::translate("SID_SUPPORT_REQUEST_SEND_TITLE")));
+}
+
+TEST_F(PlayerScreensTest, TheRandomPluginTellsARangeOnlyWhereThereIsOne) {
+    const auto bonuses = [&](int era) {
+        StateManager::instance().setPhase(era);
+        const XDisplayObject& package = *open<IngameShop>().find("package10004");
+        std::vector<std::string> lines;
+        for (const char* line : {"uiEntry0", "uiEntry2", "uiEntry4", "uiEntry6"}) {
+            lines.push_back(package.find(line)->findText("uiTxtBonus")->text());
+        }
+        return lines;
+    };
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(bonuses(5), (Lines{"Speed\n+28 to 36km/h", "Capacity\n+5 to 6", "Reliability\n+17 to 21%",
+                                 "Efficiency\n+17 to 21%"}));
+    EXPECT_EQ(bonuses(7), (Lines{"Speed\n+36km/h", "Capacity\n+6", "Reliability\n+21%", "Efficiency\n+21%"}));
 }
 
 TEST_F(PlayerScreensTest, ABoxIsPlayedOnceAndAFailedPlayCanBeRepeated) {

@@ -235,6 +235,19 @@ TEST_F(Social, ALineThatDoesNotArriveGoesBackToItsField) {
     EXPECT_TRUE(showsText(notice));
 }
 
+TEST_F(Social, ADoubleTapOnSendSendsTheLineAndAsksForNoOther) {
+    const std::string notice = Loca::translate("SID_SI_NO_TEXT");
+    click("uiBtChatButton");
+    type("uiInput", "Hello");
+    server.clearHistory();
+    doubleTapAt(touchPoint("uiImgInput/uiBtOk"));
+    rest();
+    EXPECT_EQ(chatFrames().size(), 1U);
+    EXPECT_FALSE(showsText(notice));
+    click("uiImgInput/uiBtOk");
+    EXPECT_TRUE(showsText(notice));
+}
+
 TEST_F(Social, TheChatsBadgeStaysUntilAllOfThemAreRead) {
     server.chatAs(ada, "colony_1", "Next door");
     server.chatAs(ada, "global", "Anybody here?");
@@ -523,13 +536,22 @@ TEST_F(Social, OnlyAPlayerWithoutAGuildApplies) {
     const int guildId = foundGuild(ada, "Night Shift");
     Root::addScreen(make<GuildInfo>(guildId));
     rest();
+    server.fail("guild/apply", Errors::NOT_ALLOWED);
     click("uiBtApply");
+    EXPECT_TRUE(element("uiBtApply").enabled()) << "it was refused";
+    server.forget("guild/apply");
+    click("uiBtApply");
+    EXPECT_FALSE(element("uiBtApply").enabled()) << "once will do";
     server.callAs(ada, "guild/confirm", {{"playerId", me}});
     rest();
     EXPECT_EQ(GuildManager::instance().name(), "Night Shift");
-    click("uiBtApply");
-    EXPECT_EQ(server.count("guild/apply"), 1);
+    click("uiBtClose");
 
+    Root::addScreen(make<GuildInfo>(guildId));
+    rest();
+    server.clearHistory();
+    click("uiBtApply");
+    EXPECT_EQ(server.count("guild/apply"), 0);
     click("uiBtClose");
     Root::addScreen(make<PlayerInfo>(me));
     rest();

@@ -11,6 +11,7 @@
 #include "harness/RawInput.h"
 #include "harness/app/Game.h"
 #include "platform/window/Keys.h"
+#include "screens/PopUp.h"
 #include "screens/Root.h"
 #include "screens/ShortInfo.h"
 #include "screens/loading/Loading.h"
@@ -292,6 +293,19 @@ TEST_F(StartFlowTest, ARefusedSocialLoginGoesOnAsAGuest) {
     EXPECT_EQ(server.lastParams("user/facebook/login")["token"], "social-token");
 }
 
+TEST_F(StartFlowTest, ASocialLoginThatEndsWithoutATokenCanBeTriedAgain) {
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        doubleTapAt(touchPoint("uiBtFacebook"));
+        settle();
+        EXPECT_TRUE(showsText(Loca::translate("SID_FACEBOOK_LOGIN_MESSAGE")));
+        EXPECT_TRUE(element("uiBtFacebook").enabled());
+        tap("uiContainer/uiBtOk");
+        settle();
+        EXPECT_FALSE(XScreen::isScreenOpen<PopUp>()) << "one of them opens";
+    }
+    EXPECT_EQ(server.count("user/facebook/login"), 0);
+}
+
 TEST_F(StartFlowTest, WithoutANewServerTheListSaysSo) {
     server.answer("servers", Value::array({serverEntry("first", true)}));
     open<NewServer>();
@@ -325,6 +339,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
     waitFor([] { return showsText(Loca::translate("SID_ERROR_SERVICE_NOT_FOUND")); });
     tap("uiBtOk"); // the pop-up's
     settle();
+    run(500);
 
     server.clearHistory();
     server.fail("user/start/anon", Errors::LOCATION_INACTIVE);
@@ -339,6 +354,7 @@ TEST_F(StartFlowTest, AnInvitationPreselectsItsColonyAndARefusedStartCanBeRepeat
                                                            {"refId", 0}}));
     tap("uiBtOk"); // the pop-up's
     settle();
+    run(500);
 
     XDisplayObject* pin = element("uiMap").getChildAt(4);
     tap(pin);

@@ -17,7 +17,7 @@
 #include "screens/map/BaseSelector.h"
 #include "screens/map/UIMapContainer.h"
 #include "system/UI/XUIManager.h"
-#include "system/locale/LocalisationManager.h"
+#include "system/config/Deployment.h"
 #include "system/math/PerspectiveCamera.h"
 
 namespace quellan::test {
@@ -96,7 +96,7 @@ TEST_F(VeskScreenTest, HelpFollowsTheClassNameAndLeadsThreeLevelsDeep) {
     for (int line = 0; line < 14; ++line) {
         longText += "\nA help text may be a good deal longer than its box.";
     }
-    LocalisationManager::instance().addTexts({{"SID_HELP_SAMPLE", {{"en-US", longText}}}});
+    deployment().links.set("SID_HELP_SAMPLE", longText); // The one way to give a text of one's own.
     open<Sample<VeskScreen>>()->mHelpParams = {1200};
 
     tap("uiBtHelp");

@@ -12,6 +12,7 @@
 #include "game/world/entities/Transporter.h"
 #include "system/astar/AStar.h"
 #include "system/network/CopyKeeper.h"
+#include "system/network/NetRequest.h"
 
 namespace quellan {
 
@@ -58,7 +59,10 @@ void TransporterReplacement::start(Transporter& old, int newType, int colonyId) 
     };
     const auto goOn = [this, seller = Weak<Transporter>(&old)] {
         releaseXEventListeners(seller);
-        TransporterManager::instance().buy(mType, mColonyId, this, {this, &TransporterReplacement::onBought});
+        // As no button's request, since it must not be taken for the purchase of another of that type.
+        const auto purchase =
+            TransporterManager::instance().buy(mType, mColonyId, nullptr, {this, &TransporterReplacement::onBought});
+        registerXEventListener(purchase, NetRequest::RESPONSE_EVENT, &TransporterReplacement::finish);
     };
     registerXEventListener(old, WorldEntity::REMOVED, giveUp);
     old.sell({this, goOn}, {this, giveUp});

@@ -6,7 +6,6 @@
 #include "game/schedule/ScheduleEntry.h"
 #include "system/basic/Singleton.h"
 #include "system/events/XEventDispatcher.h"
-#include "system/network/IRequestHandler.h"
 
 namespace quellan {
 
@@ -14,9 +13,7 @@ class Transporter;
 
 /// Sells a transporter and buys another type in its place, which takes over its name, boost, plugin and route. It
 /// belongs to no screen, so nothing that the player closes meanwhile can leave the old one sold and no new one bought.
-class TransporterReplacement : public XEventDispatcher,
-                               public Singleton<TransporterReplacement>,
-                               public IRequestHandler {
+class TransporterReplacement : public XEventDispatcher, public Singleton<TransporterReplacement> {
 public:
     /// The data says whether a new transporter has been bought. The old one may have been kept.
     static constexpr EventType FINISHED_EVENT = "TransporterReplacement::finished";
@@ -37,8 +34,6 @@ private:
 
     void onBought(Transporter& bought);
     void finish();
-    void onRequestStart(NetRequest&) override {}
-    void onRequestFinished(NetRequest&) override { finish(); }
 
     bool mRunning = false;
     bool mHasBought = false;

@@ -44,7 +44,9 @@ void LocationManager::removeRequest(const Location& location) {
 void LocationManager::addOneTimeRequest(const Location& location) {
     if (mOneTimeIds.empty()) {
         addDelay(GATHERING_TIME, [this] {
-            call(PATH, {{"ids", Value::arrayOf(std::exchange(mOneTimeIds, {}))}}, &LocationManager::applyAnswer);
+            if (!mOneTimeIds.empty()) {
+                call(PATH, {{"ids", Value::arrayOf(std::exchange(mOneTimeIds, {}))}}, &LocationManager::applyAnswer);
+            }
         });
     }
     addOnce(mOneTimeIds, location.id());
@@ -59,6 +61,8 @@ void LocationManager::tick() {
 
 void LocationManager::fetchData() {
     pollIn(ANSWER_PATIENCE);
+    // Those that have just come into view are among them.
+    std::erase_if(mOneTimeIds, [this](int id) { return std::ranges::count(mPolledIds, id) > 0; });
     const auto onAnswer = [this](NetRequest& request) {
         pollIn(LOCATION_UPDATE_INTERVALL);
         if (request.succeeded()) {

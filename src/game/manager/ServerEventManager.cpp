@@ -74,7 +74,7 @@ void ServerEventManager::onEstablished() {
 }
 
 void ServerEventManager::onClosed() {
-    mInterrupted = mInterrupted || mLoggedIn;
+    mInterrupted = true;
     mLoggedIn = false;
     mPingTime.reset();
     addDelay(RECONNECT_DELAY_MS, [] { WebsocketManager::instance().reconnect(); });
@@ -95,8 +95,8 @@ void ServerEventManager::onMessage(XEvent& event) {
             return Hook<SessionControl>::get().endSession();
 
         case SocketEvent::PLAYER_UPDATE:
-            ProfileManager::instance().applyData(data);
-            return copies.hear(Copies::RECORD);
+            copies.hear(Copies::RECORD); // First, for what the record has its keepers ask for is not out of date.
+            return ProfileManager::instance().applyData(data);
         case SocketEvent::PLAYER_ATTRIBUTES:
             BonusManager::instance().applyAttributes(data);
             return copies.hear(Copies::PLAYER);

@@ -81,8 +81,8 @@ void TransporterManager::refuseForWantOfRoom() {
     Notices::refuse(Loca::translate("SID_TO_MANY_VEHICLES", {transporterLimit()}), "bt_round_transporter");
 }
 
-void TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
-                             const Callback<Transporter&>& callback) {
+Ref<NetRequest> TransporterManager::buy(int type, int locationId, IRequestHandler* requestHandler,
+                                        const Callback<Transporter&>& callback) {
     std::set<int> knownIds;
     for (const Transporter* transporter : createView(ProfileManager::instance().id()).transporters()) {
         knownIds.insert(transporter->id());
@@ -98,7 +98,8 @@ void TransporterManager::buy(int type, int locationId, IRequestHandler* requestH
             Notices::requestFailed(request);
         }
     };
-    call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onEnd, onEnd, {}, requestHandler);
+    return call("player/buy/transporter", {{"confType", type}, {"locationId", locationId}}, onEnd, onEnd, {},
+                requestHandler);
 }
 
 Transporter* TransporterManager::findBought(const NetRequest& request, const std::set<int>& knownIds) {

@@ -45,8 +45,8 @@ public:
     static void refuseForWantOfRoom();
 
     /// The callback gets the new transporter, and runs only on success.
-    void buy(int type, int locationId, IRequestHandler* requestHandler = nullptr,
-             const Callback<Transporter&>& callback = {});
+    Ref<NetRequest> buy(int type, int locationId, IRequestHandler* requestHandler = nullptr,
+                        const Callback<Transporter&>& callback = {});
 
 protected:
     void setUp() override;

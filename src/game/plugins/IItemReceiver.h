@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "system/network/IRequestHandler.h"
+
 namespace quellan {
 
 /// A holder of plugin slots: a transporter, or the player. Both moves go through the server.
@@ -14,7 +16,7 @@ public:
     /// Moves the item of a slot of the inventory into one of the holder's.
     virtual void useItem(int sourceSlot, int targetSlot = 0) = 0;
     /// Moves the item of the holder's slot back into the inventory.
-    virtual void removeItem(int slot = 0) = 0;
+    virtual void removeItem(int slot = 0, IRequestHandler* button = nullptr) = 0;
 };
 
 } // namespace quellan

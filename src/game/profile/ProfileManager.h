@@ -46,7 +46,7 @@ public:
     /// Links the anonymous player of the running session to an account.
     void registerVesk(std::string_view currentToken, std::string_view accountToken, const RequestCallback& onDone = {});
     void useItem(int sourceSlot, int targetSlot = 0) override;
-    void removeItem(int slot = 0) override;
+    void removeItem(int slot = 0, IRequestHandler* button = nullptr) override;
 
     // Resources.
 

@@ -101,9 +101,9 @@ void ProfileManager::useItem(int sourceSlot, int targetSlot) {
     call("player/item/equip", {{"fromSlot", sourceSlot}, {"targetSlot", targetSlot}}, onUsed, Notices::failureToast());
 }
 
-void ProfileManager::removeItem(int slot) {
+void ProfileManager::removeItem(int slot, IRequestHandler* button) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_PLAYER_ITEM_REMOVED"); };
-    call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, Notices::failureToast());
+    call("player/item/unequip", {{"fromSlot", slot}}, onRemoved, Notices::failureToast(), {}, button);
 }
 
 void ProfileManager::onItemMoved(const NetRequest& request, std::string_view toast) {

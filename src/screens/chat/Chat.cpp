@@ -18,6 +18,7 @@
 #include "system/UI/events/XDropEvent.h"
 #include "system/config/ConfigManager.h"
 #include "system/gfx/RenderManager.h"
+#include "system/input/InputManager.h"
 
 namespace quellan {
 
@@ -131,7 +132,9 @@ void Chat::place(const Ref<ChatRow>& row) {
 
 void Chat::send() {
     if (mInput->isInitialText()) {
-        Notices::refuse("SID_SI_NO_TEXT");
+        if (!InputManager::instance().soonAfterLastRelease()) { // The first of two quick taps has sent the line.
+            Notices::refuse("SID_SI_NO_TEXT");
+        }
         return;
     }
     const std::string line = mInput->enteredText();

@@ -19,6 +19,7 @@
 #include "system/gfx/mesh/Mesh3D.h"
 #include "system/load/LoadingManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Utils.h"
 
@@ -69,8 +70,14 @@ void FactoryInvest::onDispose() {
 
 void FactoryInvest::requestTerms() {
     redraw();
-    call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments, {}, {},
-         findButton("uiBtFactoryInvest"));
+    XButton& button = *findButton("uiBtFactoryInvest");
+    button.setEnabled(false);
+    const auto ask = [this, &button] {
+        button.setEnabled(true);
+        call("location/investments", {{"id", factory().id()}}, &FactoryInvest::onInvestments, {}, {}, &button);
+    };
+    // An investment that is on its way, as from a screen that is closed by now, raises the price.
+    CopyKeeper::instance().whenSettled(Copies::LOCATIONS, {&button, ask});
 }
 
 void FactoryInvest::onInvestments(NetRequest& request) {

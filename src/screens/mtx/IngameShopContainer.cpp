@@ -148,8 +148,12 @@ void IngameShopContainer::showItemCards() {
 void IngameShopContainer::showPluginRanges() {
     const auto show = [this](TransporterAttributeType attribute, std::string_view line, double factor) {
         const Range range = pluginRange(attribute);
-        const std::string key = numbered("SID_SHOP_PLUGIN_BONUS", enumValue(attribute));
-        findSafe(line).setText("uiTxtBonus", translate(key, {range.min * factor, range.max * factor}));
+        const double least = range.min * factor;
+        const double most = range.max * factor;
+        const bool single = Loca::number(least) == Loca::number(most);
+        const std::string key =
+            numbered(single ? "SID_SHOP_PLUGIN_SINGLE_BONUS" : "SID_SHOP_PLUGIN_BONUS", enumValue(attribute));
+        findSafe(line).setText("uiTxtBonus", translate(key, {least, most}));
     };
     show(TransporterAttributeType::SPEED, "uiEntry0", TransporterTypes::speedFactor());
     show(TransporterAttributeType::CAPACITY, "uiEntry2", 1);

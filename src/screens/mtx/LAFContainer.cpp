@@ -83,7 +83,6 @@ void LAFContainer::play(int price, XButton* button) {
     if (!playable()) {
         return;
     }
-    mPlaying = true;
     TrackingManager::instance().trackEvent("lottery", price == 0 ? "free" : "buy", std::to_string(mType));
     const auto onPlayed = [box = Weak<LAFContainer>(this)](NetRequest& request) {
         TutorialManager::instance().solve(Tutorial::FREE_LOTTERY);
@@ -102,16 +101,13 @@ void LAFContainer::play(int price, XButton* button) {
             bouncePlusAccountBlock();
         }
     };
-    const auto onFailed = [box = Weak<LAFContainer>(this)](NetRequest& request) {
+    const auto onFailed = [](NetRequest& request) {
         if (request.isUncertain()) { // The ticket may be spent, and the prize be there.
             Notices::requestFailed(request);
         }
-        if (box) {
-            box->mPlaying = false;
-        }
     };
-    sendPayment("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, button, onPlayed,
-                RequestCallback::unowned(onFailed));
+    mPlay = sendPayment("lottery/play", {{"value", mType}, {"allowTritium", price != 0}}, button, onPlayed,
+                        RequestCallback::unowned(onFailed));
 }
 
 void LAFContainer::reveal(const std::optional<LotteryPrize>& prize) {

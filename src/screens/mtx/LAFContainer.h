@@ -30,7 +30,7 @@ protected:
 private:
     static constexpr int OPENED = -1;
 
-    bool playable() const { return mType != OPENED && !mPlaying; }
+    bool playable() const { return mType != OPENED && !mPlay; }
     void showPrice();
     void play(int price, XButton* button);
     void reveal(const std::optional<LotteryPrize>& prize);
@@ -39,7 +39,7 @@ private:
 
     int mType;
     int mPrice = 0;
-    bool mPlaying = false;
+    Weak<NetRequest> mPlay;
     std::optional<std::int64_t> mAnimationStart; ///< while the reveal runs
 };
 

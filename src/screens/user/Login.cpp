@@ -166,9 +166,7 @@ void Login::startGuest() {
 }
 
 void Login::logInSocially() {
-    const auto notice =
-        PopUp::createOkPopUp("SID_FACEBOOK_LOGIN_TITLE", "SID_FACEBOOK_LOGIN_MESSAGE", {}, "icon_facebookblue");
-    findButton("uiBtFacebook")->lockFor(*addChild(notice));
+    addChild(PopUp::createOkPopUp("SID_FACEBOOK_LOGIN_TITLE", "SID_FACEBOOK_LOGIN_MESSAGE", {}, "icon_facebookblue"));
     TinyFB::instance().login({this, &Login::onSocialLogin});
 }
 

@@ -23,6 +23,7 @@ namespace {
 constexpr double TAP_DISTANCE = 70;
 constexpr double FULL_HD_DIAGONAL_SQUARED = 4852800;
 constexpr int REPEATS_PER_SPEED = 10;
+constexpr std::int64_t DOUBLE_CLICK_MS = 500;
 
 bool touchIsTap() {
     const Rectangle& view = RenderManager::instance().view();
@@ -68,7 +69,9 @@ void XButton::update() {
         setState(XState::DEFAULT);
     }
     XImage::update();
-    if (std::erase_if(mTasks, [](const auto& task) { return !task; }) > 0) {
+    // A double click is meant once, however soon the first one's answer comes.
+    const bool mayUnlock = Utils::timer() - mPressedTick >= DOUBLE_CLICK_MS;
+    if (mayUnlock && std::erase_if(mTasks, [](const auto& task) { return !task; }) > 0) {
         setEnabled(mEnabledWhenFree);
     }
     if (mMulti && mPressed && enabled()) {

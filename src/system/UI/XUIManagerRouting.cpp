@@ -66,6 +66,11 @@ std::string_view tooltipFor(XDisplayObject* element) {
     return owner ? std::string_view(owner->tooltip()) : std::string_view();
 }
 
+/// The element's name and those around it, since a list may name its rows by what they show.
+std::string placeName(const XDisplayObject* element) {
+    return element ? placeName(element->parent()) + "/" + element->name() : std::string();
+}
+
 } // namespace
 
 XDisplayObject* XUIManager::findInBounds(XDisplayObject& element, double x, double y) {
@@ -110,7 +115,7 @@ void XUIManager::notePress(XDisplayObject* hit) {
                   .place = mPointer,
                   .element = hit,
                   .screen = &screenOf(hit),
-                  .name = hit ? hit->name() : std::string(),
+                  .name = placeName(hit),
                   .missesInARow = hit ? 0 : mPress.missesInARow + 1};
     }
 }
@@ -124,7 +129,7 @@ bool XUIManager::isStray(XDisplayObject* hit) {
     if ((mPress.followed && !quick) || std::hypot(distance.x, distance.y) >= SAME_SPOT) {
         return false;
     }
-    return hit ? !mPress.screen.refersTo(&screenOf(hit)) || mPress.name != hit->name() : mPress.missesInARow == 0;
+    return hit ? !mPress.screen.refersTo(&screenOf(hit)) || mPress.name != placeName(hit) : mPress.missesInARow == 0;
 }
 
 XLibrary& XUIManager::screenOf(XDisplayObject* hit) {

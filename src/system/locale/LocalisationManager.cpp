@@ -51,16 +51,7 @@ std::string_view LocalisationManager::text(std::string_view key) {
     return key;
 }
 
-void LocalisationManager::addTexts(const Value& entries) {
-    for (const auto& [key, texts] : entries.members()) {
-        mAddedTexts.set(key, texts);
-    }
-}
-
 const Value& LocalisationManager::entry(std::string_view key) const {
-    if (const Value& added = mAddedTexts[key]; added.isSet()) {
-        return added;
-    }
     const Value& link = deployment().links[key];
     const auto builtIn = stringTable().find(key);
     return link.isSet() || builtIn == stringTable().end() ? link : builtIn->second;

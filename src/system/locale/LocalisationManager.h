@@ -28,15 +28,11 @@ public:
     std::string_view text(std::string_view key);
     bool hasTranslation(std::string_view key) const { return entry(key).isSet(); }
 
-    /// Adds entries, in the form of the string table, that hold over the built-in ones.
-    void addTexts(const Value& entries);
-
 private:
     const Value& entry(std::string_view key) const;
     void reportMissing(std::string_view key);
 
     std::string mLanguage{Languages::ENGLISH};
-    Value mAddedTexts;
     std::set<std::string, std::less<>> mReportedKeys;
 };
 

@@ -92,7 +92,7 @@ bool CopyKeeper::takeStep() {
         mDoubted &= ~due;
         for (const Wish& wish : std::vector(mFetches)) {
             if ((wish.copies & due) != 0) {
-                follow(wish.callback);
+                follow(wish.callback, due);
             }
         }
         return true;

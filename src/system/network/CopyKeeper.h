@@ -32,14 +32,14 @@ public:
     /// Events travel by themselves, so one that comes soon after a change may be older than that.
     bool hasLatelyChanged(unsigned copies) const;
 
-    /// Runs what follows from a change on the server: whatever it asks for is asked until it is answered.
+    /// Runs what follows from a change of these copies: whatever it asks for is asked until it is answered.
     template <class Work>
-    void follow(Work&& work) {
-        const bool outer = std::exchange(mFollowing, true);
+    void follow(Work&& work, unsigned copies = Copies::ALL) {
+        const unsigned outer = std::exchange(mFollowed, copies);
         guarded(std::forward<Work>(work));
-        mFollowing = outer;
+        mFollowed = outer;
     }
-    bool following() const { return mFollowing; }
+    unsigned followed() const { return mFollowed; }
 
     // For the requests and the event channel.
 
@@ -66,7 +66,7 @@ private:
     unsigned mDoubted = 0;
     unsigned mLatelyChanged = 0;
     std::int64_t mLastChange = 0;
-    bool mFollowing = false;
+    unsigned mFollowed = 0;
 };
 
 } // namespace quellan

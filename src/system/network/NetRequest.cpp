@@ -41,7 +41,7 @@ NetRequest::NetRequest(int id, std::string address, RequestKind kind, Value para
 
 void NetRequest::setUp() {
     XEventDispatcher::setUp();
-    mFollowsChange = !mKind.reads || CopyKeeper::instance().following();
+    mFollowed = mKind.reads ? CopyKeeper::instance().followed() : Copies::ALL;
     if (mHandler) {
         guarded([this] { mHandler->onRequestStart(*this); });
     }
@@ -53,6 +53,14 @@ void NetRequest::load() {
     mVersion = ServerManager::instance().version();
     ClockManager::instance().addTickObject(this);
     send();
+}
+
+void NetRequest::waitForSame() {
+    mOnSuccess = {};
+    mErrorCode = 0;
+    mState = State::Resting;
+    mIsUncertain = true;
+    CopyKeeper::instance().whenSettled(mKind.copies, {this, &NetRequest::finish});
 }
 
 void NetRequest::tick() {
@@ -121,7 +129,7 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     } else if (response.outcome == Outcome::Failed && mSends < IO_RETRIES &&
                (mKind.reads || mKind.sets || response.unsent)) {
         send();
-    } else if (mKind.reads && mFollowsChange && response.outcome != Outcome::Refused) {
+    } else if (mKind.reads && mFollowed != 0 && response.outcome != Outcome::Refused) {
         rest();
     } else {
         fail(response);
@@ -193,7 +201,7 @@ void NetRequest::finish() {
     if (!succeeded()) {
         trackFailure();
     }
-    mFollowsChange ? CopyKeeper::instance().follow([this] { tell(); }) : tell();
+    CopyKeeper::instance().follow([this] { tell(); }, mFollowed);
     ServerManager::instance().finishRequest(*this);
 }
 

@@ -68,14 +68,19 @@ public:
     /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
 
+    /// For a question about another player's things, which nothing that this one changes can put out of date.
+    void setAboutOthers() { mKind.copies = 0; }
+
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
     // For the `ServerManager` and the `CopyKeeper`.
 
     void load();
+    /// The same act is under way: sends nothing, and only keeps its button locked until that one's outcome is known.
+    void waitForSame();
     /// The copies that it may still change, or asks about because of a change.
-    unsigned changing() const { return mFollowsChange && !mIsUncertain && mState != State::Ended ? mKind.copies : 0; }
+    unsigned changing() const { return !mIsUncertain && mState != State::Ended ? mKind.copies & mFollowed : 0; }
     /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
     unsigned overtaken() const { return mOvertaken; }
@@ -117,8 +122,9 @@ private:
     State mState = State::Waiting;
     /// Since the last answer.
     int mSends = 0;
-    /// It makes a change, or asks because of one. Such a question is asked until it is answered.
-    bool mFollowsChange = false;
+    /// The copies because of whose change it asks; all, if it makes a change. Such a question is asked until it is
+    /// answered.
+    unsigned mFollowed = 0;
     bool mIsUncertain = false;
     unsigned mOvertaken = 0;
     int mTicks = 0;

@@ -33,10 +33,23 @@ Ref<NetRequest> ServerManager::call(std::string_view path, Value params, Request
         make<NetRequest>(++mLastRequestId, addressOf(path, serverUrl), RequestKind::of(path), std::move(params),
                          std::move(onSuccess), std::move(onFailure), std::move(additionalData), requestHandler);
     if (valid()) {
+        if (requestHandler && isUnderWay(*request)) {
+            request->waitForSame();
+        }
         mRequests.push_back(request);
         startWaitingRequests();
     }
     return request;
+}
+
+/// Whether the same act was asked for before and has not ended yet, as by a press in a screen that is opened anew now.
+bool ServerManager::isUnderWay(const NetRequest& act) const {
+    const auto isSame = [&](const Ref<NetRequest>& other) {
+        return other->state() != NetRequest::State::Ended && other->getFunctionName() == act.getFunctionName() &&
+               other->params() == act.params();
+    };
+    const RequestKind kind = act.kind();
+    return !kind.reads && !kind.sets && kind.copies != 0 && std::ranges::any_of(mRequests, isSame);
 }
 
 void ServerManager::startWaitingRequests() {

@@ -59,6 +59,7 @@ protected:
     void onDispose() override;
 
 private:
+    bool isUnderWay(const NetRequest& act) const;
     NetRequest* nextRequest() const;
     bool mayStart(const NetRequest& request) const;
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;

@@ -13,6 +13,7 @@
 #include "harness/LoopbackServer.h"
 #include "harness/Warnings.h"
 #include "support/Text.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 #include "system/network/WebsocketManager.h"
 #include "system/utils/Globals.h"
@@ -96,6 +97,19 @@ TEST_F(EventChannelTest, FinishesAsATaskAndKeepsReconnecting) {
     channel.dispose();
     ticks(3);
     EXPECT_FALSE(server.socketOpen());
+}
+
+TEST_F(EventChannelTest, WhatWasPushedBeforeALateLoginIsFetched) {
+    int fetches = 0;
+    CopyKeeper::instance().keep(Copies::NEWS, Callback<>::unowned([&] { ++fetches; }));
+    server.refuseSockets(true);
+    channel.startTask(); // The game begins without it.
+    server.settle();
+    server.refuseSockets(false);
+    ticks(2);
+    server.settle();
+    EXPECT_TRUE(channel.connected());
+    EXPECT_EQ(fetches, 1);
 }
 
 TEST_F(EventChannelTest, ARefusedLoginLeavesItOpenButNotLoggedIn) {

@@ -137,6 +137,13 @@ TEST(SocialLogin, AGuildThatWasKnownBeforeGetsItsChat) {
     EXPECT_EQ(notices.toasts, Texts{Loca::translate("SID_SI_GUILD_MEMBER_ONLINE", {"Ada"})});
 }
 
+TEST_F(Social, APlayerWhoIsTakenIntoAGuildAsksForItOnce) {
+    push(SocketEvent::PLAYER_UPDATE, {{"id", 12}, {"guildId", 3}});
+    time.run(100);
+    EXPECT_EQ(guild.guildId(), 3);
+    EXPECT_EQ(server.count("guild/find"), 1);
+}
+
 TEST_F(Social, APlayerWhoIsPutOutOfTheGuildHasNoGuildMates) {
     guild.init(1, GuildRank::MEMBER);
     server.settle();

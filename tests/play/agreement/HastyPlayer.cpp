@@ -139,7 +139,7 @@ void HastyPlayer::moveTransporterPlugin() {
     if (!transporter || !InventoryManager::instance().isCurrent()) {
         return;
     }
-    if (mDice.chance(0.6)) {
+    if (!InventoryManager::instance().itemList().empty() && mDice.chance(0.6)) {
         const int slot = anySlot();
         mJournal.note(fmt::format("puts the plugin of slot {} into transporter {}", slot, transporter->id()));
         allow({"transporter/item"});

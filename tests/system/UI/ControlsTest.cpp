@@ -163,7 +163,7 @@ TEST_F(ControlsTest, AButtonIsDisabledUntilItsRequestSucceedsOrFails) {
         EXPECT_EQ(panel->heard, Log{}) << path;
         server.release(path);
         server.settle();
-        frame();
+        run(500);
         EXPECT_TRUE(button.enabled()) << path;
     }
 }

@@ -269,7 +269,7 @@ TEST_F(RequestTest, ADistantServerActsAtOnceWhateverBecomesOfItsAnswer) {
     server.answerWith("buy", [&](const Value&) { return ++bought; });
     server.setLatency("buy", 1000);
     const auto late = caller->ask("buy");
-    caller->ask("buy")->dispose();
+    caller->call("buy")->dispose();
     clock.run(900);
     EXPECT_EQ(bought, 2);
     EXPECT_EQ(late->errorCode(), NetRequest::NOT_ENDED);
@@ -282,6 +282,20 @@ TEST_F(RequestTest, ADistantServerActsAtOnceWhateverBecomesOfItsAnswer) {
     server.settle();
     EXPECT_EQ(repeated->error(), Errors::SERVICE_NOT_FOUND);
     EXPECT_EQ(bought, 3);
+}
+
+TEST_F(RequestTest, TheSameActIsNotSentAgainWhileItIsUnderWay) {
+    server.hold("buy");
+    caller->ask("buy");
+    caller->ask("buy");
+    EXPECT_EQ(log.take(), (Texts{"start", "start"}));
+    server.release("buy");
+    clock.run(100);
+    EXPECT_EQ(server.count("buy"), 1);
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "response", "finished"}));
+    caller->ask("buy");
+    server.settle();
+    EXPECT_EQ(server.count("buy"), 2);
 }
 
 TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
@@ -348,6 +362,16 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
     EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "response", "finished", "offline", "settled"}));
     EXPECT_EQ(server.count("player"), 3);
     EXPECT_EQ(server.count("player/buy/container"), 1);
+}
+
+TEST_F(RequestTest, ASlowRecordHoldsUpOnlyWhatItIsAskedFor) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::GUILD, {caller, [&] { caller->call("player"); }});
+    server.hold("player");
+    copies.catchUp(Copies::GUILD);
+    copies.goOn();
+    EXPECT_FALSE(copies.settled(Copies::GUILD));
+    EXPECT_TRUE(copies.settled(Copies::STOCK)) << "the record tells of it too";
 }
 
 TEST_F(RequestTest, AnActOutlivesItsOwnerAndIsThenLookedInto) {

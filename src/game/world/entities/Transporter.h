@@ -179,7 +179,7 @@ public:
     const std::vector<int>& slots() const override { return mRecord.slots; }
     bool hasFreeSlot() const { return slots().front() <= 0; }
     void useItem(int fromSlot, int targetSlot = 0) override;
-    void removeItem(int fromSlot = 0) override;
+    void removeItem(int fromSlot = 0, IRequestHandler* button = nullptr) override;
 
 protected:
     void setUp() override;
@@ -199,6 +199,7 @@ private:
     void runLeg();
 
     void onRouteSent(NetRequest& request);
+    void ask(std::string_view path, Method<NetRequest&> onSuccess, Method<NetRequest&> onFailure = {});
     void onLeg(NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
 

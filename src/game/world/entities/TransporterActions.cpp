@@ -118,7 +118,14 @@ void Transporter::applyNewRoute(const Value& answer) {
 void Transporter::updateData() {
     if (!std::exchange(mUpdateDataLocked, true)) {
         // In a step of its own: it is no part of what has brought it about, whose end a button may wait for.
-        addDelay(0, [this] { call("transporter/info", {{"id", id()}}, &Transporter::onLeg, &Transporter::onLeg); });
+        addDelay(0, [this] { ask("transporter/info", &Transporter::onLeg, &Transporter::onLeg); });
+    }
+}
+
+void Transporter::ask(std::string_view path, Method<NetRequest&> onSuccess, Method<NetRequest&> onFailure) {
+    const Ref<NetRequest> question = call(path, {{"id", id()}}, std::move(onSuccess), std::move(onFailure));
+    if (!playerTransporter()) {
+        question->setAboutOthers();
     }
 }
 
@@ -133,7 +140,7 @@ void Transporter::onLeg(NetRequest& request) {
 }
 
 void Transporter::updateDetails(const Callback<>& callback) {
-    call("transporter/details", {{"id", id()}}, [this, callback](NetRequest& request) {
+    ask("transporter/details", [this, callback](NetRequest& request) {
         applyData(request.data());
         callback();
     });
@@ -148,9 +155,10 @@ void Transporter::useItem(int fromSlot, int targetSlot) {
          Notices::failureToast());
 }
 
-void Transporter::removeItem(int fromSlot) {
+void Transporter::removeItem(int fromSlot, IRequestHandler* button) {
     const auto onRemoved = [this](NetRequest& request) { onItemMoved(request, "SID_SI_TRANSPORTER_ITEM_REMOVED"); };
-    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast());
+    call("transporter/item/unequip", {{"id", id()}, {"fromSlot", fromSlot}}, onRemoved, Notices::failureToast(), {},
+         button);
 }
 
 void Transporter::onItemMoved(const NetRequest& request, std::string_view toast) {

@@ -105,9 +105,9 @@ void ItemScreen::turnPage(int step) {
     showPage();
 }
 
-void ItemScreen::takeOff() {
+void ItemScreen::takeOff(XButton& button) {
     if (mReceiver) {
-        mReceiver->removeItem(mTargetSlot);
+        mReceiver->removeItem(mTargetSlot, &button);
     }
 }
 

@@ -27,7 +27,7 @@ private:
     void onSelected(XEvent& event);
     void showPage();
     void turnPage(int step);
-    void takeOff();
+    void takeOff(XButton& button);
     void useSelected();
     void askToDelete();
     void deleteItem(int itemId);
