@@ -16,6 +16,7 @@
 #include "game/utils/GoodUtils.h"
 #include "game/world/World.h"
 #include "game/world/data/TrackManager.h"
+#include "harness/LayoutCheck.h"
 #include "harness/app/TradeTest.h"
 #include "screens/Root.h"
 #include "screens/colony/ColonySelector.h"
@@ -129,6 +130,20 @@ TEST_F(EconomyScreensTest, TheMapStandsStillWhileTheRouteOfADrivingTransporterIs
     for (int second = 0; second < 30; ++second) {
         run(1000);
         ASSERT_EQ(camera.target(), place) << "after " << second << " s";
+    }
+}
+
+TEST_F(EconomyScreensTest, DeliveriesInQuickSuccessionDoNotCoverEachOther) {
+    MiniLocationInfo& marker = *as<MiniLocationInfo>(Colony::find(HOME)->miniInfo());
+    const XDisplayObject& deliveries = marker.findSafe("uiLocationAnimation");
+    for (const int money : {300, 384, 240}) {
+        marker.addDeliveryAnimation(money, FOOD, 5);
+        run(300);
+    }
+    ASSERT_EQ(deliveries.numChildren(), 3);
+    for (int index = 1; index < 3; ++index) {
+        const Rectangle above = drawnBox(*deliveries.getChildAt(index - 1));
+        EXPECT_GE(drawnBox(*deliveries.getChildAt(index)).y, above.y + above.height - 1);
     }
 }
 

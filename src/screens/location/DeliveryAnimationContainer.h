@@ -17,12 +17,15 @@ public:
     explicit DeliveryAnimationContainer(XLibrary* context) : PooledRow(context, "tDeliveryAnimationContainer") {}
 
     void setContainerData(int money, GoodType good, int amount);
+    /// Starts lower if the one before it is still in the way. They rise at the same pace.
+    void keepBelow(const XDisplayObject& former);
     /// When its time is up, it leaves its parent for the pool.
     void updateAnimation();
     void recycle() override;
 
 private:
     std::int64_t mStartTime = 0;
+    double mStartY = Y_OFFSET;
 };
 
 } // namespace quellan

@@ -253,7 +253,11 @@ void MiniLocationInfo::onEarned(XEvent& event) {
 void MiniLocationInfo::addDeliveryAnimation(int money, GoodType good, int amount) {
     if (RenderManager::instance().isContextValid() &&
         ProfileManager::instance().getLocalSetting(LocalSettings::DELIVERY_ANIMATION).truthy()) {
-        mDeliveries->addChild(DeliveryAnimationContainer::create(this, money, good, amount));
+        const auto delivery = DeliveryAnimationContainer::create(this, money, good, amount);
+        if (!mDeliveries->children().empty()) {
+            delivery->keepBelow(*mDeliveries->children().back());
+        }
+        mDeliveries->addChild(delivery);
     }
 }
 
