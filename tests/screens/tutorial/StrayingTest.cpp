@@ -242,6 +242,21 @@ TEST_F(StrayingPlayer, IsAdvisedForTheTransporterThatIsOpened) {
     }
 }
 
+TEST_F(StrayingPlayer, SellsTheTransporterThatIsToBeSent) {
+    showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
+    ASSERT_TRUE(pointsAtHome());
+    firstTransporter().openSelector();
+    run(1000);
+    tap("uiBtSell");
+    run(1000);
+    EXPECT_EQ(markedName(), "") << "another question's answers are not the guide's to choose";
+    tap("uiBtA");
+    run(2500);
+    EXPECT_EQ(markedName(), "") << "there is nothing to send";
+    run(2500);
+    EXPECT_EQ(manager().current(), nullptr);
+}
+
 TEST_F(StrayingPlayer, HearsOfWearWithoutTheMoneyForIt) {
     wearOutFirstTransporter();
     setMoney(0);
