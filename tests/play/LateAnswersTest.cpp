@@ -943,6 +943,18 @@ TEST_F(LateAnswers, APurchaseWhoseAnswerIsLostIsPaidOnceAndShown) {
     EXPECT_EQ(money(), before - TransporterTypes::getCosts(1));
 }
 
+TEST_F(LateAnswers, AConstructionWhoseAnswerIsLostEarnsItsRewardAllTheSame) {
+    constexpr int TUTORIAL = enumValue(Tutorial::BUILD_YARD);
+    HabitatBuilding& yard = *HabitatManager::instance().ownView().getBuilding(BuildingType::CONSTRUCTIONYARD);
+    ASSERT_FALSE(onServer(server.playerId()).tutorials.contains(TUTORIAL));
+    server.loseAnswers("building/create");
+    yard.setHotspotId(7);
+    yard.upgrade();
+    frames(20);
+    EXPECT_EQ(toast(), Loca::translate("SID_SI_BUILDING_UPGRADE", {yard.name(), 1}));
+    EXPECT_EQ(onServer(server.playerId()).tutorials[TUTORIAL], 1) << "only the first construction earns it";
+}
+
 TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {
     open<IngameShop>();
     const int asked = server.count("shop/items");
