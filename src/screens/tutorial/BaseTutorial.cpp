@@ -79,7 +79,8 @@ void BaseTutorial::check() {
 bool BaseTutorial::hasLapsed() {
     const bool due = isDue();
     mWasDue |= due;
-    return mWasDue && !due;
+    // In its midst, the player may have just paid for a step, and lack the money that the hint asks for.
+    return mWasDue && !due && TutorialManager::instance().bestStep() == 0;
 }
 
 void BaseTutorial::waitForTarget() {

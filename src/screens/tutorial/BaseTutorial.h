@@ -64,7 +64,7 @@ private:
     void onTargetPressed(XEvent& press);
     /// The server has yet to answer what the press has sent. Until then no earlier step is marked, which might undo it.
     bool isPressAtWork();
-    /// The player has done the task in another way, or has sold what it was about.
+    /// Before it has begun, the player has done the task in another way, or has sold what it was about.
     bool hasLapsed();
     /// No step applies.
     void waitForTarget();
