@@ -176,6 +176,17 @@ TEST_F(HabitatPlay, VisitsAGuildMateAndCollectsForThem) {
     EXPECT_EQ(HabitatManager::instance().currentUserId(), server.playerId());
 }
 
+TEST_F(HabitatPlay, ARefusalShowsWhatItsOwnerHasCollectedMeanwhile) {
+    const int mate = foundGuild();
+    skip(LONGER_THAN_A_RUN);
+    press("uiBtOpenHabitat");
+    press("uiHabitatSwitch/uiBtPrevious");
+    server.callAs(mate, "building/production/collect", {{"playerId", mate}, {"buildingType", 4}});
+    ASSERT_TRUE(turnToSite(*this, POWER_SITE).findVisible("uiBtCollectButton"));
+    pressAt(POWER_SITE, "uiBtCollectButton");
+    EXPECT_FALSE(turnToSite(*this, POWER_SITE).findVisible("uiBtCollectButton"));
+}
+
 TEST_F(HabitatPlay, TheCreditsCounterKeepsCountingIndoors) {
     press("uiBtOpenHabitat");
     server.setResource(PlayerResourceType::MONEY, 4321);

@@ -249,6 +249,17 @@ TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     EXPECT_EQ(onServer(mate).guildId, GuildManager::instance().guildId());
 }
 
+TEST_F(LateAnswers, AnOpenProfileLosesTheEmblemOfTheGuildThatItsPlayerLeaves) {
+    const int mate = foundGuild();
+    open<PlayerInfo>(mate);
+    run(1000);
+    const auto emblem = [] { return XScreen::openScreen<PlayerInfo>()->findVisible("uiAvatarGuildLogo"); };
+    ASSERT_TRUE(emblem());
+    server.callAs(mate, "guild/leave", Value::object());
+    run(3000);
+    EXPECT_FALSE(emblem());
+}
+
 TEST_F(LateAnswers, ARankThatIsBeingChangedIsNotChangedFromAProfileOpenedAnew) {
     const int mate = foundGuild();
     open<PlayerInfo>(mate);

@@ -203,6 +203,7 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
     setRound(true, false);
     EXPECT_EQ(text("uiTxtEndgameFactorMoney"), "+50%");
     EXPECT_EQ(text("uiTxtEndgameFactorResearch"), "+0%");
+    EXPECT_TRUE(shown("uiTxtEndgameFactorTP"));
     EXPECT_EQ(text("uiEraName"), "Endgame");
     EXPECT_FALSE(XScreen::isScreenOpen<Endgame>());
 
@@ -210,6 +211,7 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
     waitForElement("uiBtColonyRankingTab");
     EXPECT_FALSE(shown("uiBtShop"));
     EXPECT_FALSE(shown("uiTxtEndgameFactorMoney"));
+    EXPECT_FALSE(shown("uiTxtEndgameFactorTP"));
     EXPECT_FALSE(shown("uiEra"));
     XScreen::openScreen<Endgame>()->dispose();
     setRound(true, true);

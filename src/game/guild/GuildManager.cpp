@@ -27,10 +27,10 @@ namespace {
 constexpr std::string_view GUILD_ICON = "bt_round_white_guild";
 
 /// Of those who are only in the first list: they have joined or left, and a card names its player's guild.
-void releaseCardsOfOthers(const std::vector<GuildMember>& members, const std::vector<GuildMember>& known) {
+void renewCardsOfOthers(const std::vector<GuildMember>& members, const std::vector<GuildMember>& known) {
     for (const GuildMember& member : members) {
         if (std::ranges::find(known, member.id, &GuildMember::id) == known.end()) {
-            VCardManager::instance().releasePlayer(member.id);
+            VCardManager::instance().requestPlayerData({member.id}); // Which all avatars follow.
         }
     }
 }
@@ -104,8 +104,8 @@ void GuildManager::applyData(const Value& record) {
     const auto former = std::exchange(
         mMembers, record["members"].isArray() ? std::optional(GuildMember::readList(record["members"])) : std::nullopt);
     if (former && mMembers) {
-        releaseCardsOfOthers(*former, *mMembers);
-        releaseCardsOfOthers(*mMembers, *former);
+        renewCardsOfOthers(*former, *mMembers);
+        renewCardsOfOthers(*mMembers, *former);
     }
     mDonations = record["donations"].toInts();
     mLevel = readLevel(record["level"]);

@@ -10,6 +10,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -65,6 +66,7 @@ RequestCallback HabitatBuilding::defaultFailureCallback() {
         } else {
             Notices::requestFailed(request);
         }
+        CopyKeeper::instance().catchUp(Copies::HABITAT); // Somebody else may have collected first.
     });
 }
 

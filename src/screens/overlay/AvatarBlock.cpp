@@ -179,8 +179,9 @@ void AvatarBlock::updateNoob() {
 }
 
 void AvatarBlock::updateEndgameDisplay() {
-    setVisible("uiTxtEndgameFactorTP", StateManager::instance().endgame());
-    setText("uiTxtEndgameFactorTP", bonusText(StateManager::instance().pointsFactor()));
+    const StateManager& state = StateManager::instance();
+    setVisible("uiTxtEndgameFactorTP", state.endgame() && !state.ended());
+    setText("uiTxtEndgameFactorTP", bonusText(state.pointsFactor()));
 }
 
 void AvatarBlock::updateItems() {
