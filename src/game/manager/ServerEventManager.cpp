@@ -146,7 +146,7 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     GuildManager::instance().initChat();
     FriendManager::instance().init();
     if (std::exchange(mInterrupted, false)) {
-        CopyKeeper::instance().catchUp(Copies::ALL & ~Copies::FRIENDS); // What was pushed meanwhile is lost.
+        CopyKeeper::instance().catchUp(Copies::ALL); // What was pushed meanwhile is lost.
     }
 }
 
