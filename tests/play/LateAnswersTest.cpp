@@ -557,6 +557,21 @@ TEST_F(LateAnswers, LicencesThatMayHaveBeenBoughtAreNotOfferedOnceMore) {
     EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 6);
 }
 
+TEST_F(LateAnswers, LicencesThatAnEarlierDialogBuysAreNotOfferedOnceMore) {
+    server.holdAnswers("player/buy/container");
+    for (int dialog = 0; dialog < 2; ++dialog) {
+        closeScreens();
+        open<LicenseTrade>(FOOD);
+        push("uiBtPlus");
+        push("uiBtOk");
+    }
+    release("player/buy/container");
+    EXPECT_EQ(text("uiTxtContainerAmount"), "0");
+    run(500);
+    push("uiBtOk");
+    EXPECT_EQ(server.count("player/buy/container"), 1);
+}
+
 TEST_F(LateAnswers, OvertakenCountsDoNotUndoAPurchaseOfLicences) {
     ContainerManager& licences = ContainerManager::instance();
     straggle("player/containers", [&] { licences.updateData(); });
