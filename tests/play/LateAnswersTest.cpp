@@ -440,6 +440,20 @@ TEST_F(LateAnswers, ADonationIsPaidOnlyAtThePriceThatWasShown) {
     EXPECT_EQ(money(), 1e6 - 63'000);
 }
 
+TEST_F(LateAnswers, ADonationThatIsOnItsWayIsNotRefusedToASecondTap) {
+    foundGuild();
+    setMoney(1e6);
+    server.hold("guild/donate");
+    for (int visit = 0; visit < 2; ++visit) {
+        closeScreens();
+        open<GuildCentral>();
+        push("uiBtPay");
+    }
+    server.release("guild/donate");
+    frames(10);
+    EXPECT_EQ(server.count("guild/donate"), 1);
+}
+
 TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     TrackManager::instance().buyLocation(homeFactory(FOOD).id());
     lookAt(homeFactory(FOOD).pos());
