@@ -230,6 +230,21 @@ TEST_F(LateAnswers, AProductionIsCollectedAndPaidOnce) {
     EXPECT_EQ(server.count("building/production/collect"), 1);
 }
 
+TEST_F(LateAnswers, ABuildingThatIsOnItsWayIsNotRefusedToASecondTap) {
+    push("uiBtOpenHabitat");
+    server.hold("building/create");
+    for (int visit = 0; visit < 2; ++visit) {
+        tap(turnToSite(*this, 8).find("uiBtInfo"));
+        comeToRest(*this);
+        push("buildingPack8/uiBtMoneyBuy");
+        run(500);
+    }
+    server.release("building/create");
+    frames(10);
+    EXPECT_EQ(server.count("building/create"), 1);
+    EXPECT_TRUE(HabitatManager::instance().ownView().getBuilding(BuildingType::REFINERY)->underConstruction());
+}
+
 TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     const int mate = foundGuild();
     open<PlayerInfo>(mate);
