@@ -601,6 +601,16 @@ TEST_F(LateAnswers, LicencesThatAnEarlierDialogBuysAreNotOfferedOnceMore) {
     EXPECT_EQ(server.count("player/buy/container"), 1);
 }
 
+TEST_F(LateAnswers, ANetworkWithoutTheEventChannelStillShowsTheBalance) {
+    server.refuseSockets(true);
+    server.dropSocket();
+    run(2000);
+    ContainerManager::instance().buyContainer({{FOOD, 2}});
+    run(12'000);
+    EXPECT_LT(money(), 100'000);
+    EXPECT_EQ(money(), onServer(server.playerId()).resources[standin::Resource::MONEY]);
+}
+
 TEST_F(LateAnswers, OvertakenCountsDoNotUndoAPurchaseOfLicences) {
     ContainerManager& licences = ContainerManager::instance();
     straggle("player/containers", [&] { licences.updateData(); });

@@ -22,6 +22,7 @@ namespace quellan {
 namespace {
 
 constexpr double RECONNECT_DELAY_MS = 1000;
+constexpr std::uint32_t SECONDS_PER_RECORD = 10;
 
 void sendEvent(SocketEvent event, Value data) {
     WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
@@ -68,6 +69,12 @@ void ServerEventManager::tick() {
         mPingTime = Utils::timer();
         ++mPingsUnderWay;
         sendEvent(SocketEvent::PING, {{"id", "0"}});
+    }
+    // Some networks let no channel through, and nobody else tells of balances.
+    const bool unheard = mInterrupted && !WebsocketManager::instance().connected();
+    if (unheard && ++mUnheardTicks % SECONDS_PER_RECORD == 0 && CopyKeeper::instance().settled(Copies::PLAYER)) {
+        CopyKeeper::instance().catchUp(Copies::PLAYER);
+        CopyKeeper::instance().goOn();
     }
 }
 
