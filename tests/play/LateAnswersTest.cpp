@@ -17,6 +17,7 @@
 #include "game/profile/ProfileSettings.h"
 #include "game/research/ResearchManager.h"
 #include "game/schedule/ScheduleManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/world/data/TrackManager.h"
 #include "harness/app/Sites.h"
 #include "harness/app/TradeTest.h"
@@ -995,6 +996,17 @@ TEST_F(LateAnswers, APurchaseWhoseAnswerIsLostIsPaidOnceAndShown) {
     frames(20);
     EXPECT_EQ(ownFleet().numTransporter(), 2);
     EXPECT_EQ(money(), before - TransporterTypes::getCosts(1));
+}
+
+TEST_F(LateAnswers, AConstructionWhoseAnswerIsLostEarnsItsRewardAllTheSame) {
+    HabitatBuilding& yard = *HabitatManager::instance().ownView().getBuilding(BuildingType::CONSTRUCTIONYARD);
+    TutorialManager::instance().setTutorialCount(Tutorial::BUILD_YARD, 0);
+    server.loseAnswers("building/create");
+    yard.setHotspotId(7);
+    yard.upgrade();
+    frames(20);
+    EXPECT_EQ(toast(), Loca::translate("SID_SI_BUILDING_UPGRADE", {yard.name(), 1}));
+    EXPECT_EQ(server.count("player/tutorial/mark"), 1) << "only the first construction earns it";
 }
 
 TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {

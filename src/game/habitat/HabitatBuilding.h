@@ -116,6 +116,8 @@ private:
     void sendCollect(std::string_view path, IRequestHandler* handler);
     void onRecord(NetRequest& request);
     void onUpgradeStarted(NetRequest& request);
+    void onUpgradeFailed(NetRequest& request);
+    void announceConstruction();
     void onCancelled(NetRequest& request);
     void onCollected(NetRequest& request);
     void onIntervalChanged(NetRequest& request);

@@ -72,23 +72,36 @@ void HabitatBuilding::upgrade(IRequestHandler* handler) {
     if (maxed()) {
         Notices::toast("SID_ERROR_BULIDING_LEVEL");
     } else if (mLevel == 0) {
-        call("building/create", params().set("hotspot", mHotspotId), &HabitatBuilding::onUpgradeStarted, {}, {},
-             handler);
+        call("building/create", params().set("hotspot", mHotspotId), &HabitatBuilding::onUpgradeStarted,
+             &HabitatBuilding::onUpgradeFailed, {}, handler);
     } else {
-        call("building/upgrade", params(), &HabitatBuilding::onUpgradeStarted, {}, {}, handler);
+        call("building/upgrade", params(), &HabitatBuilding::onUpgradeStarted, &HabitatBuilding::onUpgradeFailed, {},
+             handler);
     }
 }
 
 void HabitatBuilding::onUpgradeStarted(NetRequest& request) {
-    if (!acceptRecord(request, request.data(), mType)) {
-        return;
+    if (acceptRecord(request, request.data(), mType)) {
+        announceConstruction();
+        applyData(request.data());
+        dispatchSimpleXEvent(START_CONSTRUCTION_EVENT);
     }
+}
+
+void HabitatBuilding::onUpgradeFailed(NetRequest& request) {
+    if (request.isUncertain() && underConstruction()) {
+        announceConstruction(); // Only the answer was lost.
+        dispatchSimpleXEvent(START_CONSTRUCTION_EVENT);
+    } else {
+        defaultFailureCallback()(request);
+    }
+}
+
+void HabitatBuilding::announceConstruction() {
     if (const auto tutorial = tutorialOfConstruction(mType, mLevel == 0)) {
         TutorialManager::instance().solve(*tutorial);
     }
     Notices::toast(Loca::translate("SID_SI_BUILDING_UPGRADE", {name(), mLevel + 1}));
-    applyData(request.data());
-    dispatchSimpleXEvent(START_CONSTRUCTION_EVENT);
 }
 
 void HabitatBuilding::finishInstant(IRequestHandler* handler) {

@@ -118,6 +118,7 @@ void ServerEventManager::onMessage(XEvent& event) {
             return copies.catchUp(Copies::ROUND);
 
         case SocketEvent::PLAYER_RESOURCES:
+            ProfileManager::instance().hearResources(data);
             return dispatchSimpleXEvent(PLAYER_RESOURCES_EVENT, data);
         case SocketEvent::TRANSPORTER_INFO:
             return dispatchSimpleXEvent(TRANSPORTER_EVENT, data);

@@ -70,7 +70,6 @@ private:
     void onBonusChange();
     void onCountDownTick();
     void onCountDownFinished();
-    void onWebsocketPlayerResourceUpdate(XEvent& event);
     void onWebsocketCollectByOtherPlayer(XEvent& event);
     void onChatUpdate(XEvent& event);
 

@@ -65,12 +65,9 @@ std::string excerpt(std::string_view text) {
 } // namespace
 
 void Gameoverlay::startCounters() {
-    ServerEventManager& channel = ServerEventManager::instance();
     registerXEventListener(ChatManager::instance().globalChannel(), ChatChannel::CHAT_RECEIVE_MESSAGE,
                            &Gameoverlay::onChatUpdate);
-    registerXEventListener(channel, ServerEventManager::PLAYER_RESOURCES_EVENT,
-                           &Gameoverlay::onWebsocketPlayerResourceUpdate);
-    registerXEventListener(channel, ServerEventManager::COLLECT_BY_OTHER_PLAYER_EVENT,
+    registerXEventListener(ServerEventManager::instance(), ServerEventManager::COLLECT_BY_OTHER_PLAYER_EVENT,
                            &Gameoverlay::onWebsocketCollectByOtherPlayer);
     registerXEventListener(profile(), ProfileManager::RESOURCE_UPDATE_EVENT, &Gameoverlay::onResourceChange);
     registerXEventListener(profile(), ProfileManager::UPDATE_EVENT, &Gameoverlay::updateAccount);
@@ -187,10 +184,6 @@ void Gameoverlay::onResourceChange(ResourceEvent& event) {
 void Gameoverlay::onBonusChange() {
     updateReasearchDisplay();
     updateMoneyDisplay();
-}
-
-void Gameoverlay::onWebsocketPlayerResourceUpdate(XEvent& event) {
-    profile().hearResources(event.data);
 }
 
 void Gameoverlay::onWebsocketCollectByOtherPlayer(XEvent& event) {

@@ -68,11 +68,19 @@ void BaseTutorial::check() {
     const auto marks = [&](const Ref<TutorialStep>& step) {
         return step->step() == pressed || tryToMark(*step) || mSolved; // Looking for a target may solve the tutorial.
     };
-    if (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || tryToMark(*make<LeaveSceneStep>(mTutorialId))) {
+    if (!hasLapsed() &&
+        (std::any_of(mSteps.rbegin(), mSteps.rend(), marks) || tryToMark(*make<LeaveSceneStep>(mTutorialId)))) {
         mIdleChecks = 0;
     } else {
         waitForTarget();
     }
+}
+
+bool BaseTutorial::hasLapsed() {
+    const bool due = isDue();
+    mWasDue |= due;
+    // In its midst, the player may have just paid for a step, and lack the money that the hint asks for.
+    return mWasDue && !due && TutorialManager::instance().bestStep() == 0;
 }
 
 void BaseTutorial::waitForTarget() {

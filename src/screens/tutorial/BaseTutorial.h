@@ -64,6 +64,8 @@ private:
     void onTargetPressed(XEvent& press);
     /// The server has yet to answer what the press has sent. Until then no earlier step is marked, which might undo it.
     bool isPressAtWork();
+    /// Before it has begun, the player has done the task in another way, or has sold what it was about.
+    bool hasLapsed();
     /// No step applies.
     void waitForTarget();
     void removeMarker();
@@ -72,6 +74,7 @@ private:
     std::vector<Ref<TutorialStep>> mSteps;
     int mStep = 0;
     bool mSolved = false;
+    bool mWasDue = false;
     /// Set from the press until the next check.
     std::optional<int> mLastRequestBeforePress;
     /// 0 if the press has sent nothing.

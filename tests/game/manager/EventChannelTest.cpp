@@ -216,6 +216,7 @@ TEST_F(EventChannelTest, RoutesNumbersToTheManagers) {
 
     server.push(SocketEvent::PLAYER_ATTRIBUTES, Value::array({{{"typeId", 4}, {"value", 500}}}));
     server.push(SocketEvent::PLAYER_UPDATE, {{"id", 7}});
+    server.push(SocketEvent::PLAYER_RESOURCES, Value::array({{{"id", 1}, {"value", 700}}}));
     server.push(SocketEvent::CLOSING_SOCKET);
     for (SocketEvent event : {SocketEvent::ERA_CHANGED, SocketEvent::ENDGAME_STARTED, SocketEvent::GAME_ENDED}) {
         server.push(event);
@@ -223,6 +224,7 @@ TEST_F(EventChannelTest, RoutesNumbersToTheManagers) {
     }
     EXPECT_EQ(BonusManager::instance().moneyLimit(), 500);
     EXPECT_EQ(ProfileManager::instance().id(), 7);
+    EXPECT_EQ(ProfileManager::instance().money(), 700) << "also while the game loads and shows no balance yet";
     EXPECT_EQ(application.ended, 1);
     EXPECT_EQ(server.count("config/state"), 3);
 }

@@ -205,6 +205,15 @@ const std::vector<Lesson> LESSONS{
          game.sellFoodLicences();
          game.sendFirstTransporter();
      }},
+    {"LowLoadWithMoneyForOnce",
+     LOW_TRANSPORTER_LOAD,
+     {2, 4, 3},
+     drives(1),
+     [](auto& game) {
+         game.sellFoodLicences();
+         game.sendFirstTransporter();
+         game.setMoney(1100);
+     }},
     {"Repair",
      BAD_CONDITION,
      {1, 2, 3},

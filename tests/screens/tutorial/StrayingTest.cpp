@@ -242,6 +242,42 @@ TEST_F(StrayingPlayer, IsAdvisedForTheTransporterThatIsOpened) {
     }
 }
 
+TEST_F(StrayingPlayer, SellsTheTransporterThatIsToBeSent) {
+    showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
+    ASSERT_TRUE(pointsAtHome());
+    firstTransporter().openSelector();
+    run(1000);
+    tap("uiBtSell");
+    run(1000);
+    EXPECT_EQ(markedName(), "") << "another question's answers are not the guide's to choose";
+    tap("uiBtA");
+    run(2500);
+    EXPECT_EQ(markedName(), "") << "there is nothing to send";
+    run(2500);
+    EXPECT_EQ(manager().current(), nullptr);
+}
+
+TEST_F(StrayingPlayer, ChoosesFromTheScoutAndIsLedPastTheMissingLicences) {
+    setMoney(50'000);
+    setSolved(MINI_SCHEDULE, 2);
+    server.givePlus();
+    refresh();
+    showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
+    followMarker();
+    tap("uiBtScout");
+    run(1000);
+    EXPECT_EQ(markedName(), "") << "the guide would cover the list";
+    tap("uiChkAll");
+    run(1000);
+    tap("uiBtChoose");
+    run(1000);
+    EXPECT_EQ(markedName(), "uiBtBuyMissingContainer") << "the server refuses the route without them";
+    followMarker();
+    EXPECT_EQ(markedName(), "uiBtAcceptSchedule");
+    followMarker();
+    EXPECT_FALSE(firstTransporter().parking());
+}
+
 TEST_F(StrayingPlayer, HearsOfWearWithoutTheMoneyForIt) {
     wearOutFirstTransporter();
     setMoney(0);

@@ -130,8 +130,11 @@ void MiniSchedule::offerLicences(const Order& order, int missing) {
                 buyAndSend(order, buyable);
             }
         };
-        Root::addScreen(PopUp::createABPopUp(TITLE, Loca::translate("SID_NOT_ENOUGH_CONTAINERS_MESSAGE_SOME", offer),
-                                             "SID_SEND", "SID_BUY", PopUp::ResultCallback::unowned(onAnswer), icon));
+        const Ref<PopUp> question =
+            PopUp::createABPopUp(TITLE, Loca::translate("SID_NOT_ENOUGH_CONTAINERS_MESSAGE_SOME", offer), "SID_SEND",
+                                 "SID_BUY", PopUp::ResultCallback::unowned(onAnswer), icon);
+        question->setName("uiLicenceQuestion");
+        Root::addScreen(question);
     } else if (buyable > 0) {
         Notices::askOk(TITLE, Loca::translate("SID_NOT_ENOUGH_CONTAINERS_MESSAGE_REQUIRES_BUY", offer), icon,
                        Callback<>::unowned([order, buyable] { buyAndSend(order, buyable); }));

@@ -51,6 +51,13 @@ private:
     GoodType mGood;
 };
 
+/// Any pop-up with two choices has a button of that name, such as the one that sells the transporter.
+class BuyLicencesAnswerStep : public TutorialStep {
+public:
+    explicit BuyLicencesAnswerStep(int step) : TutorialStep(step, "uiBtB", RIGHT) {}
+    XDisplayObject* target() override { return visibleIn(visibleIn(&ui(), "uiLicenceQuestion"), targetName()); }
+};
+
 } // namespace
 
 bool TutorialMiniSchedule::canSend(GoodType good) {
@@ -64,7 +71,7 @@ void TutorialMiniSchedule::setUp() {
     addStep<SelectBestColonyGoodStep>(4, pickGood());
     addStep(5, "uiBtTransportGood", TutorialStep::RIGHT);
     addStep(6, "uiBtMiniScheduleOk");
-    addStep(7, "uiBtB", TutorialStep::RIGHT);
+    addStep<BuyLicencesAnswerStep>(7);
 }
 
 } // namespace quellan

@@ -9,6 +9,7 @@
 #include "game/schedule/ScheduleManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/world/entities/Transporter.h"
+#include "screens/transporter/route/ScheduleScout.h"
 #include "screens/tutorial/TutorialTargets.h"
 #include "screens/tutorial/steps/BaseSelectTransporterStep.h"
 #include "screens/tutorial/steps/CommonSteps.h"
@@ -59,8 +60,12 @@ void TutorialSendTransporter::planFor(const Transporter* transporter) {
     addStep<SelectUnusedTransporterStep>(2);
     addStep<RouteStopStep>(3, RouteStopStep::LOAD, route.producer, route.goodType);
     addStep<RouteStopStep>(4, RouteStopStep::UNLOAD, route.receiver, route.goodType);
-    addStep<BuyLicencesStep>(5);
     addStep(ACCEPT_STEP, "uiBtAcceptSchedule");
+    addStep<BuyLicencesStep>(5); // The server refuses a route without licences.
+}
+
+bool TutorialSendTransporter::isWaiting() const {
+    return XScreen::isScreenOpen<ScheduleScout>() && ScheduleManager::instance().schedule().empty();
 }
 
 void TutorialSendTransporter::check() {

@@ -14,6 +14,8 @@ public:
 protected:
     void setUp() override;
     void onNewStep(int step) override;
+    /// The player is choosing a route from a list, which the guide would cover.
+    bool isWaiting() const override;
 
 private:
     void planFor(const Transporter* transporter);
