@@ -1019,6 +1019,16 @@ TEST_F(LateAnswers, APackThatIsSoldOnceIsNotOfferedAgainAfterALostAnswer) {
     EXPECT_GT(server.count("shop/items"), asked);
 }
 
+TEST_F(LateAnswers, TheFreeSettlerAccountCountsForItsLessonAfterALostAnswer) {
+    profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
+    open<IngameShop>();
+    server.loseAnswers("shop/buy");
+    TutorialManager::instance().setTutorialCount(Tutorial::FREE_SETTLER_ACCOUNT, 0);
+    push("package10002/uiBtMtxBuy");
+    ASSERT_TRUE(profile().plusAccout());
+    EXPECT_GT(TutorialManager::instance().getTutorialCount(Tutorial::FREE_SETTLER_ACCOUNT), 0);
+}
+
 TEST_F(LateAnswers, ASecondQuickTapDoesNotBuyThePackageThatTakesTheBoughtOnesPlace) {
     profile().setSetting(ProfileSettings::NO_MTX_POPUP, true);
     open<IngameShop>();

@@ -6,6 +6,7 @@
 #include "game/manager/StateManager.h"
 #include "game/plugins/InventoryManager.h"
 #include "game/plugins/TransporterItem.h"
+#include "game/profile/ProfileManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "screens/PopUp.h"
 #include "screens/Root.h"
@@ -196,8 +197,16 @@ void IngameShopContainer::buy(XButton* button) {
         }
     };
     // After a lost answer it may have been bought, and some offers are good only once.
-    const auto onFailed = [this] { dispatchSimpleXEvent(BUY_EVENT); };
-    sendPayment("shop/buy", {{"itemId", id()}}, button, onPaid, Notices::failureToast({this, onFailed}));
+    const auto onFailed = [id = id(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
+        if (request.isUncertain() && id == ShopItem::PLUS_ACCOUNT_TEST && ProfileManager::instance().plusAccout()) {
+            applyPurchase(id);
+        }
+        if (tile) {
+            tile->dispatchSimpleXEvent(BUY_EVENT);
+        }
+    };
+    sendPayment("shop/buy", {{"itemId", id()}}, button, onPaid,
+                Notices::failureToast(RequestCallback::unowned(onFailed)));
 }
 
 } // namespace quellan
