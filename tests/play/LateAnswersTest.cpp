@@ -231,6 +231,21 @@ TEST_F(LateAnswers, AProductionIsCollectedAndPaidOnce) {
     EXPECT_EQ(server.count("building/production/collect"), 1);
 }
 
+TEST_F(LateAnswers, ABuildingThatIsOnItsWayIsNotRefusedToASecondTap) {
+    push("uiBtOpenHabitat");
+    server.hold("building/create");
+    for (int visit = 0; visit < 2; ++visit) {
+        tap(turnToSite(*this, 8).find("uiBtInfo"));
+        comeToRest(*this);
+        push("buildingPack8/uiBtMoneyBuy");
+        run(500);
+    }
+    server.release("building/create");
+    frames(10);
+    EXPECT_EQ(server.count("building/create"), 1);
+    EXPECT_TRUE(HabitatManager::instance().ownView().getBuilding(BuildingType::REFINERY)->underConstruction());
+}
+
 TEST_F(LateAnswers, ARankIsChangedOnlyFromTheOneThatIsShown) {
     const int mate = foundGuild();
     open<PlayerInfo>(mate);
@@ -452,6 +467,20 @@ TEST_F(LateAnswers, ADonationIsPaidOnlyAtThePriceThatWasShown) {
     EXPECT_EQ(money(), 1e6 - 63'000);
 }
 
+TEST_F(LateAnswers, ADonationThatIsOnItsWayIsNotRefusedToASecondTap) {
+    foundGuild();
+    setMoney(1e6);
+    server.hold("guild/donate");
+    for (int visit = 0; visit < 2; ++visit) {
+        closeScreens();
+        open<GuildCentral>();
+        push("uiBtPay");
+    }
+    server.release("guild/donate");
+    frames(10);
+    EXPECT_EQ(server.count("guild/donate"), 1);
+}
+
 TEST_F(LateAnswers, AnInvestmentWaitsForItsPrice) {
     TrackManager::instance().buyLocation(homeFactory(FOOD).id());
     lookAt(homeFactory(FOOD).pos());
@@ -567,6 +596,31 @@ TEST_F(LateAnswers, LicencesThatMayHaveBeenBoughtAreNotOfferedOnceMore) {
     push("uiBtOk");
     EXPECT_EQ(server.count("player/buy/container"), 1);
     EXPECT_EQ(ContainerManager::instance().getFreeContainer(FOOD), 6);
+}
+
+TEST_F(LateAnswers, LicencesThatAnEarlierDialogBuysAreNotOfferedOnceMore) {
+    server.holdAnswers("player/buy/container");
+    for (int dialog = 0; dialog < 2; ++dialog) {
+        closeScreens();
+        open<LicenseTrade>(FOOD);
+        push("uiBtPlus");
+        push("uiBtOk");
+    }
+    release("player/buy/container");
+    EXPECT_EQ(text("uiTxtContainerAmount"), "0");
+    run(500);
+    push("uiBtOk");
+    EXPECT_EQ(server.count("player/buy/container"), 1);
+}
+
+TEST_F(LateAnswers, ANetworkWithoutTheEventChannelStillShowsTheBalance) {
+    server.refuseSockets(true);
+    server.dropSocket();
+    run(2000);
+    ContainerManager::instance().buyContainer({{FOOD, 2}});
+    run(12'000);
+    EXPECT_LT(money(), 100'000);
+    EXPECT_EQ(money(), onServer(server.playerId()).resources[standin::Resource::MONEY]);
 }
 
 TEST_F(LateAnswers, OvertakenCountsDoNotUndoAPurchaseOfLicences) {

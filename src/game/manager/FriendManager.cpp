@@ -19,7 +19,7 @@ constexpr std::string_view PRESENCE_ICON = "bt_round_white_guild";
 
 void FriendManager::init() {
     CopyKeeper::instance().keep(Copies::FRIENDS, {this, &FriendManager::updateData});
-    updateData();
+    CopyKeeper::instance().catchUp(Copies::FRIENDS);
     ChatChannel& global = ChatManager::instance().globalChannel();
     registerXEventListener(global, ChatChannel::CHAT_USER_ONLINE, &FriendManager::onPresence);
     registerXEventListener(global, ChatChannel::CHAT_USER_OFFLINE, &FriendManager::onPresence);

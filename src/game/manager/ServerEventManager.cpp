@@ -22,6 +22,7 @@ namespace quellan {
 namespace {
 
 constexpr double RECONNECT_DELAY_MS = 1000;
+constexpr std::uint32_t SECONDS_PER_RECORD = 10;
 
 void sendEvent(SocketEvent event, Value data) {
     WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
@@ -68,6 +69,12 @@ void ServerEventManager::tick() {
         mPingTime = Utils::timer();
         ++mPingsUnderWay;
         sendEvent(SocketEvent::PING, {{"id", "0"}});
+    }
+    // Some networks let no channel through, and nobody else tells of balances.
+    const bool unheard = mInterrupted && !WebsocketManager::instance().connected();
+    if (unheard && ++mUnheardTicks % SECONDS_PER_RECORD == 0 && CopyKeeper::instance().settled(Copies::PLAYER)) {
+        CopyKeeper::instance().catchUp(Copies::PLAYER);
+        CopyKeeper::instance().goOn();
     }
 }
 
@@ -147,7 +154,7 @@ void ServerEventManager::onLoginAnswer(const Value& accepted) {
     GuildManager::instance().initChat();
     FriendManager::instance().init();
     if (std::exchange(mInterrupted, false)) {
-        CopyKeeper::instance().catchUp(Copies::ALL & ~Copies::FRIENDS); // What was pushed meanwhile is lost.
+        CopyKeeper::instance().catchUp(Copies::ALL); // What was pushed meanwhile is lost.
     }
 }
 

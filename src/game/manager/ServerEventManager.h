@@ -60,6 +60,7 @@ private:
     /// All that have no answer yet, however late.
     int mPingsUnderWay = 0;
     std::uint32_t mTickCount = 0;
+    std::uint32_t mUnheardTicks = 0;
 };
 
 } // namespace quellan

@@ -34,6 +34,10 @@ GuildManager& guild() {
     return GuildManager::instance();
 }
 
+bool hasDonated() {
+    return std::ranges::count(guild().donations(), ProfileManager::instance().id()) > 0;
+}
+
 } // namespace
 
 void GuildCentral::setUp() {
@@ -143,15 +147,16 @@ void GuildCentral::showDonors() {
 }
 
 void GuildCentral::donate(XButton& button) {
-    if (std::ranges::count(guild().donations(), ProfileManager::instance().id()) > 0) {
+    if (hasDonated()) {
         ShortInfo::info("SID_SI_ALREADY_DONATED_FOR_GUILD_LEVEL");
         return;
     }
     // Another member may have completed the level unheard, and the next one costs more than the player has agreed to.
+    // Or an earlier tap is on its way.
     button.setEnabled(false);
     const auto pay = [&button, agreed = guild().donationPrice()] {
         button.setEnabled(true);
-        if (guild().donationPrice() == agreed) {
+        if (guild().donationPrice() == agreed && !hasDonated()) {
             guild().donate(&button);
         }
     };

@@ -6,6 +6,7 @@
 #include "game/habitat/HabitatBuilding.h"
 #include "screens/habitat/HabitatHotspot.h"
 #include "support/Numbered.h"
+#include "system/UI/XButton.h"
 #include "system/UI/XLibrary.h"
 #include "system/UI/XRendererHook.h"
 #include "system/gfx/mesh/Mesh3D.h"
@@ -75,9 +76,9 @@ void ChooseBuildingContainer::turnPreview() {
     mPreview->setRotationY(Utils::timer() * DEGREES_PER_MILLISECOND);
 }
 
-void ChooseBuildingContainer::buy() {
+void ChooseBuildingContainer::buy(XButton& button) {
     mBuilding->setHotspotId(mHotspotId);
-    mBuilding->upgrade();
+    mBuilding->upgrade(&button);
     dispatchSimpleXEvent(BOUGHT);
 }
 

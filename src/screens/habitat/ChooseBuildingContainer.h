@@ -21,7 +21,7 @@ protected:
 private:
     void showPreview();
     void turnPreview();
-    void buy();
+    void buy(XButton& button);
 
     int mHotspotId;
     Weak<HabitatBuilding> mBuilding;

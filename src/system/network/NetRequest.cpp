@@ -120,7 +120,8 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
         CopyKeeper::instance().onLoss(*this); // Its owner is gone, so the answer tells nobody.
     } else if (complete && mKind.reads && mOvertaken != 0) {
         mSends = 0;
-        send();
+        mState = State::Waiting; // Its slot is free for a change, however often it is overtaken.
+        ClockManager::instance().removeTickObject(this);
     } else if (complete && readAnswer(response)) {
         if (succeeded()) {
             CopyKeeper::instance().onSuccess(*this);

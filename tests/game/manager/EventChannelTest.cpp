@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstddef>
 #include <string>
 #include <utility>
@@ -112,6 +113,20 @@ TEST_F(EventChannelTest, WhatWasPushedBeforeALateLoginIsFetched) {
     server.settle();
     EXPECT_TRUE(channel.connected());
     EXPECT_EQ(fetches, 1);
+}
+
+TEST_F(EventChannelTest, AChannelThatKeepsClosingPilesUpNoQuestions) {
+    server.hold("friends/list");
+    open();
+    for (int i = 0; i < 5; ++i) {
+        server.dropSocket();
+        ticks(2);
+        server.settle();
+    }
+    EXPECT_TRUE(channel.connected());
+    EXPECT_EQ(std::ranges::count_if(ServerManager::instance().requests(),
+                                    [](const auto& open) { return open->getFunctionName().ends_with("friends/list"); }),
+              1);
 }
 
 TEST_F(EventChannelTest, AnEventThatAChangeMayHaveOvertakenIsLookedIntoHoweverLateItIs) {

@@ -8,6 +8,7 @@
 #include "harness/EventLog.h"
 #include "harness/FakeServer.h"
 #include "harness/game/RecordedNotices.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan::test {
 namespace {
@@ -17,6 +18,7 @@ struct FriendTest : testing::Test {
         server.respond("friends/list", {.body = R"({"data":{"friends":[{"playerId":5,"status":2,"onServer":true},
                                                                        {"playerId":6,"status":2,"onServer":false}]}})"});
         friends.init();
+        CopyKeeper::instance().goOn();
         server.settle();
         log.watch(friends, FriendManager::EVENT_FRIENDLIST_UPDATE, "update");
     }

@@ -313,6 +313,19 @@ TEST_F(RequestTest, AnAnswerThatWasOvertakenByAnActionIsAskedForAgain) {
               (Texts{"start", "start", "success", "response", "finished", "success", "response", "finished"}));
 }
 
+TEST_F(RequestTest, QuestionsThatAreOvertakenAgainAndAgainKeepNoChangeWaiting) {
+    server.setLatency(1000);
+    for (const char* path : {"player", "guild/find", "config/state"}) {
+        caller->ask(path);
+    }
+    caller->ask("buy");
+    for (int i = 0; i < 4; ++i) { // As when the event channel closes every second.
+        clock.run(800);
+        CopyKeeper::instance().catchUp(Copies::ALL);
+    }
+    EXPECT_EQ(server.count("buy"), 1);
+}
+
 TEST_F(RequestTest, WhatAnEventTellsOfIsFetchedAnewAndOutdatesWhatWasAskedBefore) {
     CopyKeeper& copies = CopyKeeper::instance();
     copies.keep(Copies::GUILD, Callback<>::unowned([&] { log.note("fetch"); }));

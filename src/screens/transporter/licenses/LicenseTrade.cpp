@@ -30,6 +30,11 @@ void LicenseTrade::setUp() {
 void LicenseTrade::onLoadComplete() {
     VeskScreen::onLoadComplete();
     stepGood(0);
+    // What may just have been traded, even from an earlier dialog, is not offered once more.
+    registerXEventListener(ContainerManager::instance(), ContainerManager::UPDATE_EVENT, [this] {
+        mAmount = 0;
+        updateDisplay();
+    });
 }
 
 void LicenseTrade::stepGood(int step) {
@@ -80,9 +85,6 @@ void LicenseTrade::trade(XButton& button) {
     const auto onAnswer = [this](NetRequest& request) {
         if (request.succeeded()) {
             close();
-        } else if (request.isUncertain()) {
-            mAmount = 0; // It may have been done, so it is not offered once more.
-            updateDisplay();
         }
     };
     const RequestCallback answered = Notices::failureToast({this, onAnswer});
