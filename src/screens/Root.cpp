@@ -59,13 +59,14 @@ void Root::onLoadComplete() {
 }
 
 void Root::onInAnimationComplete() {
-    // The first frame takes the place of the splash, but not that of a message.
-    RenderManager::instance().setEnable(!SystemMessage::isShown());
+    // The first frame takes the place of the splash, and of the message that the context is being made anew.
+    RenderManager::instance().setEnable(!mDamaged);
 }
 
 /// On the way into the game every screen is needed, and the toast may be among what is missing.
 void Root::onDamagedScreen() {
     if (gameModes().view() == GameView::NONE) {
+        mDamaged = true;
         RenderManager::instance().setEnable(false); // The next frame would take the message's place.
         SystemMessage::show(Loca::translate("SID_LOAD_FAILED"), Loca::translate("SID_LOAD_FAILED_FILES"));
     } else {

@@ -78,6 +78,8 @@ private:
     void askToLogOff();
     void onLogOffAnswer(int result);
 
+    /// A screen without which there is no way into the game.
+    bool mDamaged = false;
     Weak<XDisplayObject> mOverlay;
     /// All that floats over the map: it shows together with the overlay, and only while the map is in front.
     Weak<XDisplayObject> mMapLayer;

@@ -65,6 +65,16 @@ TEST(ContextLoss, TheLoginScreenComesBack) {
     expectThePictureToComeBack(game, "login");
 }
 
+TEST(ContextLoss, TheFirstPictureComesAfterALossDuringTheStart) {
+    Game game({.pixels = false});
+    game.waitFor([] {
+        TestGpu::context().lose();
+        return Root::existing() && Root::instance().screenLoaded();
+    });
+    game.tap(game.waitForElement("uiBtPlay"));
+    game.waitFor([] { return Game::showsText("Recommended"); });
+}
+
 TEST(ContextLoss, EachModeComesBack) {
     Game game({.width = WIDTH, .height = HEIGHT, .pixels = true});
     game.playToMap();
