@@ -114,6 +114,21 @@ TEST_F(PlayerScreensTest, TheAvatarEditorDoesNotTranslateAName) {
     EXPECT_EQ(editor->findText("uiTxtLabel")->text(), "SID_OK");
 }
 
+TEST_F(PlayerScreensTest, ALookThatIsNotSavedIsForgotten) {
+    const int own = ProfileManager::instance().id();
+    const Ref<XScreen> editor = Root::addScreen(make<EditAvatar>());
+    settle();
+    awaitCards();
+    const Ref<Avatar> portrait = avatarOf(own);
+    const Value saved = portrait->avatarData();
+    editor->find<Avatar>("uiAvatar")->randomize();
+    ASSERT_NE(portrait->avatarData(), saved);
+    editor->close();
+    settle();
+    awaitCards();
+    EXPECT_EQ(portrait->avatarData(), saved);
+}
+
 TEST_F(PlayerScreensTest, WhatIsKnownOfAPlayerShowsUntilItIsRefreshed) {
     Ranking& ranking = open<Ranking>();
     serveCard({{"id", 7}, {"name", "Ada"}});

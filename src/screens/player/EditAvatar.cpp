@@ -84,6 +84,14 @@ void EditAvatar::onLoadComplete() {
     }
 }
 
+void EditAvatar::onDispose() {
+    // The card that all avatars share holds the edits, saved or not.
+    if (VCardManager* cards = VCardManager::existing()) {
+        cards->requestPlayerData({ProfileManager::instance().id()});
+    }
+    VeskScreen::onDispose();
+}
+
 void EditAvatar::stepSlot(int step) {
     mSlotIndex = AvatarItems::MOUTH + (mSlotIndex - AvatarItems::MOUTH + step + NUM_ITEM_SLOTS) % NUM_ITEM_SLOTS;
 }

@@ -20,6 +20,7 @@ public:
 protected:
     void setUp() override;
     void onLoadComplete() override;
+    void onDispose() override;
 
 private:
     /// Handles a button with a change that is then shown.
