@@ -89,6 +89,7 @@ Ref<NetRequest> TransporterManager::buy(int type, int locationId, IRequestHandle
     }
     const auto onEnd = [this, callback, knownIds](NetRequest& request) {
         if (Transporter* bought = findBought(request, knownIds)) {
+            mBoughtIds.insert(bought->id());
             Notices::toast(Loca::translate("SID_SI_TRANSPORTER_BOUGHT", {bought->typeName(), bought->costs()}),
                            "bt_round_shopping");
             callback(*bought);
@@ -110,10 +111,10 @@ Transporter* TransporterManager::findBought(const NetRequest& request, const std
         Value record = request.data();
         return fleet.createTransporter(record.set("from", locationId).set("to", locationId));
     }
-    // If only the answer was lost, the fleet has it by now.
+    // If only the answer was lost, the fleet has it by now, beside those of other purchases.
     const auto isIt = [&](const Transporter* transporter) {
         return request.isUncertain() && !knownIds.contains(transporter->id()) &&
-               transporter->type() == request.params()["confType"].toInt();
+               !mBoughtIds.contains(transporter->id()) && transporter->type() == request.params()["confType"].toInt();
     };
     const auto found = std::ranges::find_if(fleet.transporters(), isIt);
     return found == fleet.transporters().end() ? nullptr : found->get();

@@ -59,6 +59,8 @@ private:
 
     Weak<TransporterView> mView;
     SafeList<Ref<TransporterView>> mViews;
+    /// By this program run.
+    std::set<int> mBoughtIds;
 };
 
 } // namespace quellan

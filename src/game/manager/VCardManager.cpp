@@ -35,6 +35,9 @@ void VCardManager::update() {
 VCardPlayerData* VCardManager::getPlayerData(int playerId) {
     const auto entry = mPlayers.find(playerId);
     if (entry != mPlayers.end() && (entry->second || mOpenPlayerBatches > 0)) {
+        if (entry->second && mOutdatedPlayers.erase(playerId) > 0) {
+            requestPlayerData({playerId});
+        }
         return entry->second;
     }
     mPlayerQueue.push_back(playerId);
@@ -56,6 +59,11 @@ void VCardManager::sendPlayerBatch() {
 
 void VCardManager::onPlayers(NetRequest& request) {
     --mOpenPlayerBatches;
+    if (!request.succeeded()) {
+        const std::vector<int> ids = request.params()["ids"].toInts();
+        mOutdatedPlayers.insert(ids.begin(), ids.end());
+        return;
+    }
     for (const Value& entry : request.data().items()) {
         if (entry.isObject()) {
             const auto card = make<VCardPlayerData>(entry);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -53,6 +54,8 @@ private:
 
     /// An empty link stands for a card that has been asked for.
     std::map<int, Ref<VCardPlayerData>> mPlayers;
+    /// Their cards could not be refreshed, so the next ask tries again.
+    std::set<int> mOutdatedPlayers;
     std::vector<int> mPlayerQueue;
     int mOpenPlayerBatches = 0;
 

@@ -91,7 +91,12 @@ void XScreen::readScreenPart() {
         return;
     }
     invalidate();
-    onLoadComplete();
+    try {
+        onLoadComplete();
+    } catch (...) {
+        mArrival.reset(); // Shown as far as it is filled, it can be closed. Unseen, it would keep all taps.
+        throw;
+    }
     appear();
 }
 

@@ -64,6 +64,21 @@ TEST_F(VCardTest, AsksAgainForWhatWasLeftOutFailedOrReleased) {
     }
 }
 
+TEST_F(VCardTest, AsksAgainForAKnownCardThatCouldNotBeRefreshed) {
+    server.answer("player/short", Value::array({{{"id", 5}}}));
+    cards.requestPlayerData({5});
+    flush("player/short");
+    server.settle();
+
+    server.fail("player/short", Errors::NOT_ALLOWED);
+    cards.requestPlayerData({5});
+    flush("player/short");
+    server.settle();
+    EXPECT_TRUE(cards.getPlayerData(5));
+    EXPECT_TRUE(cards.getPlayerData(5));
+    EXPECT_EQ(flush("player/short"), "[5]");
+}
+
 TEST_F(VCardTest, GuildCallbacksWaitThroughAFailureAndRunOnce) {
     const auto note =
         VCardManager::GuildCallback::unowned([this](const Value& info) { log.note(info["name"].toText()); });

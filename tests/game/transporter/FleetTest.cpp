@@ -108,6 +108,21 @@ TEST_F(Fleet, ABoughtTransporterParksWhereItWasBought) {
     EXPECT_EQ(notices.toasts, (Texts{"Mule bought for ~10,001.", Loca::translate("SID_TO_MANY_VEHICLES", {3})}));
 }
 
+TEST_F(Fleet, APurchaseThatWasLostDoesNotClaimTheTransporterOfAnother) {
+    addFactory(4, LocationType::SALT_MINE, 0);
+    addFactory(9, LocationType::SALT_MINE, 50);
+    std::vector<int> boughtAt;
+    server.loseAnswers("player/buy/transporter"); // The first, which the server never heard of.
+    server.answer("player/buy/transporter", {{"id", 30}, {"typeId", WHEELED}});
+    for (const int place : {4, 9}) {
+        fleets.buy(WHEELED, place, nullptr,
+                   Callback<Transporter&>::unowned([&boughtAt, place](Transporter&) { boughtAt.push_back(place); }));
+    }
+    server.settle();
+    time.run(100);
+    EXPECT_EQ(boughtAt, std::vector{9});
+}
+
 TEST_F(Fleet, ASoldTransporterLeavesEverythingThatHeldIt) {
     const Location& place = addFactory(4, LocationType::SALT_MINE, 0);
     const Weak<Transporter> sold = &addTransporter(1, {{"from", 4}, {"to", 4}});

@@ -159,6 +159,16 @@ TEST_F(Motion, AnAnswerThatLeavesATransporterOverdueIsNotAskedForAgainAtOnce) {
     }
 }
 
+TEST_F(Motion, AnEmptyAnswerLeavesTheLoad) {
+    Transporter& transporter = drive(1, 4, 9, -10, 10);
+    transporter.applyData({{"loadedGood", {{"goodType", GoodType::SALTS}}}});
+    server.respond("transporter/info", {.body = "{}"});
+    transporter.updateData();
+    run(500);
+    EXPECT_EQ(server.count("transporter/info"), 1);
+    EXPECT_EQ(transporter.currentGoodType(), GoodType::SALTS);
+}
+
 TEST_F(Motion, AnOverdueFleetDoesNotKeepThePlayerWaiting) {
     constexpr int FLEET = 40;
     for (int id = 1; id <= FLEET; ++id) {

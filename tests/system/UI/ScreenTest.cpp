@@ -184,6 +184,20 @@ TEST_F(ScreenTest, ADialogKeepsTapsFromWhatLiesBelowBeforeItsLayoutIsThere) {
     EXPECT_EQ(root().mouseOverObject(), &below);
 }
 
+TEST_F(ScreenTest, ADialogThatFailsWhileItIsFilledCanBeClosed) {
+    struct Unlucky : Dialog {
+        void onLoadComplete() override { throw std::runtime_error("no fleet"); }
+    };
+    XDisplayObject& below = show(R"(<element width="100" height="100"/>)");
+    const ExpectWarning reported("no fleet");
+    const auto dialog = root().addChild(make<Unlucky>());
+    settle();
+    tap("uiBtClose");
+    EXPECT_TRUE(dialog->isClosed());
+    run(320);
+    EXPECT_TRUE(reachablePoint(below, root()));
+}
+
 TEST_F(ScreenTest, MovesBetweenItsStates) {
     const auto dialog = open<Dialog>();
     const XDisplayObject& button = element("uiBtVanish");

@@ -130,7 +130,7 @@ void Transporter::ask(std::string_view path, Method<NetRequest&> onSuccess, Meth
 }
 
 void Transporter::onLeg(NetRequest& request) {
-    if (request.succeeded()) {
+    if (request.hasData()) {
         applyData(request.data());
     }
     mUpdateDataLocked = stops().size() > 1 && arrivalTime() <= 0;
