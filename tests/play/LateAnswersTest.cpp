@@ -945,32 +945,29 @@ TEST_F(LateAnswers, TheTrafficOfAFleetKeepsNoButtonLocked) {
     EXPECT_TRUE(element("uiBtBoost").enabled());
 }
 
-TEST_F(LateAnswers, ABuildersPaymentWhoseAnswerIsLostIsShown) {
-    Factory& bakery = homeFactory(FOOD);
-    server.realm().location(bakery.id()).level = 0;
-    lookAt(bakery.pos());
-    open<FactoryBuild>(&bakery);
-    const std::string nothingPaid = text("uiTxtOwnDonation");
-    server.loseAnswers("location/build");
-    push("uiBtPay");
-    settle();
-    EXPECT_EQ(server.count("location/build"), 1);
-    EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
-}
-
-TEST_F(LateAnswers, ABuildersPaymentIsShownInAScreenThatIsOpenedAnew) {
-    Factory& bakery = homeFactory(FOOD);
-    server.realm().location(bakery.id()).level = 0;
-    lookAt(bakery.pos());
-    open<FactoryBuild>(&bakery);
-    const std::string nothingPaid = text("uiTxtOwnDonation");
-    server.hold("location/build");
-    push("uiBtPay");
-    closeScreens();
-    open<FactoryBuild>(&bakery);
-    server.release("location/build");
-    frames(10);
-    EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
+TEST_F(LateAnswers, ABuildersPaymentIsShownAfterALostAnswerAndInAScreenThatIsOpenedAnew) {
+    for (const GoodType good : {FOOD, SALTS}) {
+        Factory& site = homeFactory(good);
+        server.realm().location(site.id()).level = 0;
+        lookAt(site.pos());
+        open<FactoryBuild>(&site);
+        const std::string nothingPaid = text("uiTxtOwnDonation");
+        if (good == FOOD) {
+            server.loseAnswers("location/build");
+            push("uiBtPay");
+        } else {
+            server.hold("location/build");
+            push("uiBtPay");
+            closeScreens();
+            open<FactoryBuild>(&site);
+            server.release("location/build");
+        }
+        settle();
+        frames(10);
+        EXPECT_NE(text("uiTxtOwnDonation"), nothingPaid);
+        closeScreens();
+    }
+    EXPECT_EQ(server.count("location/build"), 2);
 }
 
 TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {
