@@ -87,9 +87,6 @@ TEST_F(MapMode, OverAColonyTheWheelZoomsAndADragMovesTheMapWhileATapOpensIt) {
         dragBetween(colony, aside);
         glide();
         EXPECT_LT(distance(groundAt(aside), grabbed), 0.1) << fingers;
-        dragBetween(aside, aside + Point{36, 0});
-        settle();
-        EXPECT_FALSE(XScreen::isScreenOpen<ColonySelector>()) << "not even a short drag is a tap";
 
         wheelAt(touchPoint(home.miniInfo()->find("uiBtSelect")), -1);
         EXPECT_GT(rig().distance(), 17);

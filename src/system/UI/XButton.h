@@ -21,6 +21,9 @@ public:
     using XImage::setText;
     using XImage::XImage;
 
+    /// Whether the pointer is still as near to where it was pressed as a tap on a button may be.
+    static bool touchIsTap();
+
     /// As given, so possibly a text key.
     const std::string& text() const { return mText; }
     /// Shown by the descendant "uiLabel".

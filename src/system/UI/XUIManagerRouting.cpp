@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "system/UI/XButton.h"
 #include "system/UI/XUIManager.h"
 #include "system/UI/events/XUITouchEvent.h"
 #include "system/UI/tooltip/XTooltip.h"
@@ -179,7 +180,10 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
     } else if (type == XUITouchAction::RELEASE) {
         mDrag.awaited = false;
     } else if (type == XUITouchAction::MOVE && mDrag.awaited && pressIsDrag()) {
-        beginDrag(input);
+        // A button takes a longer slip for a tap.
+        if (mStray || InputManager::instance().getNumTouchPoints() > 1 || !XButton::touchIsTap()) {
+            beginDrag(input);
+        }
     }
     if (!mStray || type == XUITouchAction::MOVE || type == XUITouchAction::ZOOM) {
         if (hit && type == XUITouchAction::ZOOM) {

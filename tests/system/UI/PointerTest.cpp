@@ -208,8 +208,11 @@ TEST_F(PointerTest, WhatStandsInTheSceneTakesTapsAndLeavesItDragsAndTheWheel) {
     wheel(marker, 1);
     EXPECT_EQ(heard(), "touchZoomOutside ");
     run(1000);
-    drag(marker, {30, 0});
-    EXPECT_EQ(heard(), "clickOutside ") << "a button alone would still take that for a tap";
+    drag(marker, {40, 0});
+    EXPECT_EQ(heard(), "xButtonPressedEvent ") << "a finger may slip as far as on any button";
+    run(1000);
+    drag(marker, {50, 0});
+    EXPECT_EQ(heard(), "clickOutside ");
 
     XList& waiting = element<XList>("waiting");
     for (int row = 0; row < 3; ++row) {
