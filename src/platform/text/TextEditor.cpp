@@ -87,7 +87,7 @@ void TextEditor::insert(std::string_view text) {
         return;
     }
     eraseTo(mCaret);
-    characters.resize(std::min(characters.size(), mMaxLength - std::min(mMaxLength, mText.size())));
+    characters.resize(std::min(characters.size(), MAX_LENGTH - std::min(MAX_LENGTH, mText.size())));
     mText.insert(mCaret, characters);
     moveCaret(mCaret + characters.size(), false);
 }

@@ -11,12 +11,13 @@ namespace quellan::platform {
 /// runs between the anchor and the caret, in either direction.
 class TextEditor {
 public:
+    /// Keeps a pasted book from stalling the game.
+    static constexpr std::size_t MAX_LENGTH = 20000;
+
     explicit TextEditor(bool multiline) : mMultiline(multiline) {}
 
     bool multiline() const { return mMultiline; }
     void setMasked(bool masked) { mMasked = masked; }
-    /// In characters, for what is inserted.
-    void setMaxLength(std::size_t length) { mMaxLength = length; }
 
     std::string text() const;
     /// A different text puts the caret at its end.
@@ -55,8 +56,6 @@ private:
 
     bool mMultiline;
     bool mMasked = false;
-    /// Keeps a pasted book from stalling the game.
-    std::size_t mMaxLength = 20000;
     std::u32string mText;
     std::u32string mComposition;
     std::size_t mAnchor = 0;

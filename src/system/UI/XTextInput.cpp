@@ -90,8 +90,6 @@ void XTextInput::applyValue(Attrib key, const Value& value) {
             return setInitialText(value.toText());
         case Attrib::InputType:
             return setInputType(value.textView());
-        case Attrib::MaxLength:
-            return setMaxLength(value.toUint());
         default:
             return XText::applyValue(key, value);
     }
@@ -105,8 +103,6 @@ Value XTextInput::getAttribValue(Attrib key) const {
             return mInitialText;
         case Attrib::InputType:
             return mInputType;
-        case Attrib::MaxLength:
-            return mMaxLength;
         default:
             return XText::getAttribValue(key);
     }
@@ -158,9 +154,6 @@ void XTextInput::openField() {
     mInput->setColor(textColor());
     mInput->setShadow(shadow());
     mInput->setDisplayAsPassword(XText::showAsPassword());
-    if (mMaxLength > 0) {
-        mInput->setMaxLength(mMaxLength);
-    }
     placeField();
     mInput->focus();
     registerXEventListener(*mInput, InputWrapper::CHANGE_EVENT, &XTextInput::onFieldChange);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -41,10 +40,6 @@ public:
     const std::string& inputType() const { return mInputType; }
     void setInputType(std::string_view type) { mInputType = type; }
 
-    /// In characters; what is typed beyond it is dropped. 0 leaves it to the field.
-    std::size_t maxLength() const { return mMaxLength; }
-    void setMaxLength(std::size_t characters) { mMaxLength = characters; }
-
     bool isInputMode() const;
     void showTextInput(bool show = true);
     /// Of whichever input is open. Its field lies over the whole interface, and takes the keys.
@@ -73,7 +68,6 @@ private:
     std::string mInitialText;
     std::string mPlaceholder; ///< the initial text, translated
     std::string mInputType;
-    std::size_t mMaxLength = 0;
     Ref<InputWrapper> mInput;
 };
 

@@ -3,7 +3,6 @@
 #include "support/Geometry.h"
 #include "system/events/XEventDispatcher.h"
 
-#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -25,7 +24,6 @@ public:
     /// In stage pixels.
     virtual void setViewPort(const Rectangle&) {}
     virtual void setVisible(bool) {}
-    virtual void setMaxLength(std::size_t /*characters*/) {}
     virtual void setDisplayAsPassword(bool) {}
     /// "left", "center" or "right".
     virtual void setTextAlign(std::string_view) {}

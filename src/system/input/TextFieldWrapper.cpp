@@ -1,7 +1,6 @@
 #include "system/input/TextFieldWrapper.h"
 
 #include <algorithm>
-#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -58,10 +57,6 @@ void TextFieldWrapper::setViewPort(const Rectangle& viewPort) {
 
 void TextFieldWrapper::setVisible(bool visible) {
     mField->setVisible(visible);
-}
-
-void TextFieldWrapper::setMaxLength(std::size_t characters) {
-    mField->setMaxLength(characters);
 }
 
 void TextFieldWrapper::setDisplayAsPassword(bool masked) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -17,7 +16,6 @@ public:
     void focus() override;
     void setViewPort(const Rectangle& viewPort) override;
     void setVisible(bool visible) override;
-    void setMaxLength(std::size_t characters) override;
     void setDisplayAsPassword(bool masked) override;
     void setTextAlign(std::string_view align) override;
     void setFontSize(int size) override;

@@ -165,7 +165,7 @@ TEST_F(TextTest, KeysAreTranslatedAndCountdownsWritten) {
 class TextInputTest : public UITest {
 protected:
     XDisplayObject& form = show(R"(<element template="tGroup" width="800">
-        <element template="tField" x="100" y="100"><input name="uiName" template="tInput" initialText="SID_COLONY" maxLength="6"/></element>
+        <element template="tField" x="100" y="100"><input name="uiName" template="tInput" initialText="SID_COLONY"/></element>
         <element template="tField" x="100" y="220">
             <input name="uiPassword" template="tInput" password="true" initialText="SID_HELP"/>
         </element></element>)");
@@ -191,7 +191,7 @@ TEST_F(TextInputTest, TypedTextIsKeptVerbatimAndMaskedWhateverItSays) {
                                 [&](XEvent& event) { announced = event.data.toText(); });
 
     type(password, "Help");
-    type(name, "SID_OKAY");
+    type(name, "SID_OK");
     savePng("widgets-input-open");
     tapAt({1500, 1000});
     savePng("widgets-input-closed");

@@ -17,7 +17,6 @@ namespace {
 
 constexpr std::size_t MIN_NAME_LENGTH = 3;
 constexpr std::size_t MAX_NAME_LENGTH = 16;
-constexpr std::size_t MAX_SUPPORT_LENGTH = 20000;
 
 Account* findBy(Realm& realm, std::string Account::*field, std::string_view wanted) {
     for (auto& [id, account] : realm.accounts) {
@@ -135,7 +134,7 @@ Value registerByGameCenter(Realm& realm, const Params& params, std::string_view 
 
 Value takeSupportRequest(Realm&, const Params& params, std::string_view) {
     params.text("email");
-    params.text("message", MAX_SUPPORT_LENGTH);
+    params.text("message");
     logInfo("Support request: {}", Value(params.text("title")).toJson());
     return true;
 }

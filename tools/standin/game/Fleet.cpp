@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstddef>
 #include <utility>
 #include <vector>
 
@@ -17,7 +16,6 @@
 namespace quellan::standin::fleet {
 namespace {
 
-constexpr std::size_t MAX_NAME_LENGTH = 40;
 constexpr int HOURS_IN_TREND = 4;
 
 Value routeRecord(const Transporter& transporter) {
@@ -116,7 +114,7 @@ Value toggleBoost(Realm& realm, Player& player, const Params& params) {
 
 Value rename(Realm& realm, Player& player, const Params& params) {
     Transporter& transporter = owned(realm, player, params.number("id"));
-    transporter.name = params.text("name", MAX_NAME_LENGTH);
+    transporter.name = params.text("name");
     return record(realm, transporter);
 }
 

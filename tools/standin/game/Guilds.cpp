@@ -15,7 +15,6 @@
 namespace quellan::standin::guilds {
 namespace {
 
-constexpr std::size_t MAX_NAME_LENGTH = 40;
 constexpr std::size_t EMBLEM_LAYERS = 3;
 
 void tell(Realm& realm, const Guild& guild, News kind, std::vector<Value> vars) {
@@ -95,7 +94,7 @@ Value infos(Realm& realm, Player&, const Params& params) {
 }
 
 Value create(Realm& realm, Player& player, const Params& params) {
-    const Guild guild = described({.name = params.text("name", MAX_NAME_LENGTH)}, params);
+    const Guild guild = described({.name = params.text("name")}, params);
     require(player.guildId == 0, Error::GUILD_ALREADY_MEMBER, "the player is in a guild already");
     for (const auto& [id, other] : realm.guilds) {
         require(toLowerCase(other.name) != toLowerCase(guild.name), Error::ENTITY_ALREADY_EXISTS, "the name is taken");

@@ -13,7 +13,8 @@ namespace quellan::standin {
 /// The body of a request, read strictly: a member that is missing or of the wrong kind refuses the request.
 class Params {
 public:
-    static constexpr std::size_t LONG_TEXT = 1000;
+    /// As much as a text field of the client takes.
+    static constexpr std::size_t LONG_TEXT = 20000;
 
     explicit Params(Value body);
 

@@ -29,7 +29,7 @@ namespace quellan {
     KEY(Text, "text") KEY(TextColor, "textcolor") KEY(TextColor1, "textcolor1") KEY(TextColor2, "textcolor2") \
     KEY(Font, "font") KEY(TextSize, "textsize") KEY(VAlignText, "valigntext") KEY(HAlignText, "haligntext") \
     KEY(UpperCase, "upperCase") KEY(Password, "password") KEY(Multiline, "multiline") \
-    KEY(InitialText, "initialText") KEY(InputType, "inputType") KEY(MaxLength, "maxLength") KEY(Multi, "multi") \
+    KEY(InitialText, "initialText") KEY(InputType, "inputType") KEY(Multi, "multi") \
     /* list, screen */ \
     KEY(ListAlign, "listAlign") KEY(Gap, "gap") KEY(Preloader, "preloader") KEY(SmartScale, "smartScale")
 // clang-format on

@@ -27,7 +27,6 @@ public:
     const platform::TextEditor& editor() const { return mEditor; }
     void setText(std::string_view text);
     void setMasked(bool masked);
-    void setMaxLength(std::size_t characters) { mEditor.setMaxLength(characters); }
     void setSelection(std::size_t anchor, std::size_t caret);
     const TextFormat& format() const { return mFormat; }
     void setFormat(TextFormat format) { change(mFormat, format); }
