@@ -102,7 +102,7 @@ void VeskScreen::close() {
     if (!mFullscreen) {
         return;
     }
-    if (Base3D* target = cameraTarget()) {
+    if (Base3D* target = mResetView ? cameraTarget() : nullptr) {
         mInitialCameraTarget.pos = target->pos;
         *target = mInitialCameraTarget;
     }

@@ -45,6 +45,7 @@ protected:
     void setCloseable(bool closeable);
 
     std::vector<Value> mHelpParams; ///< for the placeholders of the help text
+    bool mResetView = true;         ///< when cleared, the camera keeps the heading to which a full screen turned it
 
 private:
     void openHelp(const XButton& button);

@@ -29,6 +29,7 @@ class Sample : public Base {
 public:
     using Base::Base;
     using Base::mHelpParams;
+    using Base::mResetView;
 
     std::string_view className() const override { return "screens.test::Sample"; }
 
@@ -128,6 +129,12 @@ TEST_F(VeskScreenTest, AFullScreenTurnsTheCameraOfItsViewAndTurnsItBack) {
     EXPECT_EQ(target.fw, V3D::Z_AXIS);
     EXPECT_EQ(target.pos.x, 5);
     EXPECT_EQ(modes.cameraTarget(GameView::MAP)->fw, V3D::Z_AXIS);
+
+    const auto last = open<Sample<VeskScreen>>();
+    last->mResetView = false;
+    run(4700);
+    last->close();
+    EXPECT_NE(target.fw, V3D::Z_AXIS);
 }
 
 TEST_F(VeskScreenTest, AMarkerStaysCentredOnItsMovingTargetAndShrinksWithDistance) {

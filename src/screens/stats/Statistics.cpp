@@ -14,6 +14,7 @@ namespace quellan {
 
 void Statistics::setUp() {
     VeskScreen::setUp();
+    mResetView = false;
     block();
     load("Statistics.xml");
 }
