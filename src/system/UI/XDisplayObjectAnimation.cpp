@@ -83,7 +83,7 @@ void XDisplayObject::stop() {
 
 void XDisplayObject::blubb() {
     if (!hasAnimation<XBlubbAnimation>()) {
-        playOnce(make<XBlubbAnimation>(std::max(width(), height())));
+        playOnce(make<XBlubbAnimation>());
     }
 }
 

@@ -1,6 +1,5 @@
 // Boxes, the tree, states and animations of plain nodes.
 
-#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include <cstdint>
@@ -197,16 +196,6 @@ TEST_F(NodeAnimations, ThePulseRunsOnceAndItsTimeRunsOnWhileHidden) {
     node.setVisible(true);
     frame();
     EXPECT_FALSE(node.hasAnimation<XBlubbAnimation>());
-}
-
-TEST_F(NodeAnimations, AWideElementPulsesWithinItsPanel) {
-    for (const auto& [width, scale] : {std::pair(40, 1.2), {320, 1.05}}) {
-        XDisplayObject& node = show(fmt::format(R"(<element width="{}" height="40"/>)", width));
-        node.blubb();
-        frame(0);
-        frame(250);
-        EXPECT_NEAR(node.globalTransform().m11, scale, 1e-9);
-    }
 }
 
 TEST_F(NodeAnimations, ZeroSizesAndDurationsDivideNothing) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <algorithm>
-
 #include "system/UI/animation/XPulseAnimation.h"
 
 namespace quellan {
@@ -11,12 +9,8 @@ class XBlubbAnimation : public XPulseAnimation {
 public:
     static constexpr int DURATION_MS = 500;
 
-    /// How far an edge moves at most, so that a wide button stays within its panel.
-    static constexpr double REACH = 8;
-
-    /// For an element that is so long at its longer side.
-    explicit XBlubbAnimation(double length)
-        : XPulseAnimation(DURATION_MS, 1, std::min(0.2, 2 * REACH / std::max(length, 1.0))) {}
+    explicit XBlubbAnimation(double speed = 1, double scaleSize = 0.2)
+        : XPulseAnimation(DURATION_MS, speed, scaleSize) {}
 };
 
 } // namespace quellan
