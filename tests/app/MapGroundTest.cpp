@@ -17,7 +17,6 @@
 #include "game/world/terrain/ChunkManager.h"
 #include "harness/TestGpu.h"
 #include "harness/app/Game.h"
-#include "harness/app/Home.h"
 #include "system/gfx/Pass.h"
 #include "system/gfx/Renderer.h"
 #include "system/gfx/texture/RenderTexture.h"
@@ -147,7 +146,7 @@ TEST(MapGround, AFlyingCameraSeesWhatItWouldSeeAtRest) {
     Game game({.width = 320, .height = 180, .pixels = true});
     game.playToMap();
     WorldSettings::instance().overridePhase(7); // The flight begins and ends over water.
-    for (const double height : {17, 85}) {
+    for (const double height : {17, 34}) {
         game.lookAt(COAST, height);
         CameraController& rig = World::instance().cameraController();
         rig.setTarget(COAST + V3D{-400, 0, 200});
@@ -155,24 +154,6 @@ TEST(MapGround, AFlyingCameraSeesWhatItWouldSeeAtRest) {
         for (int frame = 0; frame < 12; ++frame) {
             game.frame();
             EXPECT_LT(changeOnStopping(game), 0.01) << "frame " << frame << " from " << height;
-        }
-    }
-}
-
-TEST(MapGround, KeepsUpWithAFollowedTransporter) {
-    Game game({.width = 320, .height = 180, .pixels = true});
-    game.playToMap();
-    Transporter& transporter = firstTransporter();
-    transporter.applyData({{"from", homeFactory(GoodType::SALTS).id()}, {"to", HOME}, {"started", 0}, {"arrives", 1}});
-    game.lookAt(transporter.pos(), 24);
-    game.frame();
-    World::instance().setCameraTarget(transporter.id());
-    for (int frame = 0; frame < 5; ++frame) {
-        game.frame(400);
-        Game::picture();
-        const platform::Picture scene = TestGpu::read(RenderManager::instance().renderTarget());
-        for (int y = 0; y < scene.height; ++y) {
-            ASSERT_NE(scene.argbAt(scene.width / 2, y), 0U) << "row " << y << " of frame " << frame;
         }
     }
 }

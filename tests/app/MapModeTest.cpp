@@ -164,11 +164,8 @@ TEST_F(MapMode, ZoomingOutSwitchesToTheOverviewUnlessThatIsBlocked) {
     rig().setInstantDistance(40);
     EXPECT_EQ(state(), std::tuple(true, true, 0.5, true, 0));
     rig().setDistance(45);
-    EXPECT_EQ(std::get<0>(state()), true) << "the camera is still on its way";
-    glide();
     EXPECT_EQ(state(), std::tuple(false, true, 0.0, false, 1));
     world().blockZoomOut();
-    glide();
     EXPECT_EQ(state(), std::tuple(true, true, 1.0, true, 2));
     world().blockZoomOut(false);
 

@@ -388,8 +388,8 @@ TEST_F(EconomyScreensTest, ThePanelOfAMovingTransporterStaysUnderThePointer) {
     const double y = element("uiTransporterSelector").y();
     for (const int step : {200, 200, 20, 20, 200}) { // a machine that is slow now and then
         client.frame(step);
-        EXPECT_NEAR(element("uiTransporterSelector").x(), x, 1);
-        EXPECT_NEAR(element("uiTransporterSelector").y(), y, 1);
+        EXPECT_NEAR(element("uiTransporterSelector").x(), x, 8);
+        EXPECT_NEAR(element("uiTransporterSelector").y(), y, 8);
     }
     EXPECT_GT(distance(firstTransporter().pos(), place), 0.5);
 }

@@ -16,8 +16,6 @@ namespace {
 constexpr double EASING_RATE = 5;
 /// From this close the camera goes the rest of the way at once. It would never get there otherwise.
 constexpr double ARRIVED = 0.001;
-/// In world units per second: nothing drives faster.
-constexpr double FASTEST_FOLLOWED = 12;
 constexpr double FAR_PLANE_PER_DISTANCE = 6;
 /// The accelerometer's y at which the device's tilt leaves the eye alone.
 constexpr double NEUTRAL_TILT = 0.5;
@@ -71,25 +69,6 @@ void CameraController::rotateUp(double degrees) {
         mSmoothBase.ri = mTargetBase.ri;
         mSmoothBase.repair();
     }
-}
-
-void CameraController::setFollow(std::shared_ptr<const V3D> position) {
-    mFollow = std::move(position);
-    mFollowedTo = mFollow ? *mFollow : V3D::ZERO;
-}
-
-bool CameraController::keepUp() {
-    if (!mFollow) {
-        return false;
-    }
-    const V3D way = *mFollow - std::exchange(mFollowedTo, *mFollow);
-    // What stops or starts can jump. That way is eased.
-    if (way.sqrLength() == 0 || way.length() > FASTEST_FOLLOWED * ClockManager::instance().delta()) {
-        return false;
-    }
-    mSmoothBase.pos += way;
-    placeCamera();
-    return true;
 }
 
 void CameraController::update() {

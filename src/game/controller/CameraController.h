@@ -52,10 +52,7 @@ public:
     void moveAbsolut(const V3D& offset) { mTargetBase.moveAbsolute(offset); }
     /// While it is set, every update makes this position the target.
     const std::shared_ptr<const V3D>& follow() const { return mFollow; }
-    void setFollow(std::shared_ptr<const V3D> position);
-    /// To be called once what is followed has moved: goes along with it, so that it and what stands on it, such as a
-    /// panel full of buttons, keep their place in the picture. Returns whether the camera stands elsewhere now.
-    bool keepUp();
+    void setFollow(std::shared_ptr<const V3D> position) { mFollow = std::move(position); }
     void rotateUp(double degrees);
 
     /// Only stored.
@@ -83,7 +80,6 @@ private:
     void placeCamera();
 
     std::shared_ptr<const V3D> mFollow;
-    V3D mFollowedTo;
     double mDefaultDistance = 17;
     double mMinDistance = 10;
     double mMaxDistance = 30;

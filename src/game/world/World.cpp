@@ -118,21 +118,14 @@ void World::onNewEra() {
 
 void World::update() {
     updateCamera();
-    if (const bool visible = mCameraController->smoothDistance() < TERRAIN_FADE_OUT; visible != mTerrainVisible) {
+    if (const bool visible = mCameraController->distance() < TERRAIN_FADE_OUT; visible != mTerrainVisible) {
         switchTerrain(visible);
     }
-    showGround();
-    updateLayers();
-    BaseWorld::update();
-    if (mCameraController->keepUp()) {
-        showGround();
-    }
-}
-
-void World::showGround() {
     if (RenderManager::instance().isContextValid()) {
         ChunkManager::instance().update(*mCameraController->camera());
     }
+    updateLayers();
+    BaseWorld::update();
 }
 
 void World::updateCamera() {
@@ -153,8 +146,7 @@ void World::switchTerrain(bool visible) {
 }
 
 double World::terrainFactor() const {
-    const double faded =
-        (mCameraController->smoothDistance() - TERRAIN_FADE_START) / (TERRAIN_FADE_OUT - TERRAIN_FADE_START);
+    const double faded = (mCameraController->distance() - TERRAIN_FADE_START) / (TERRAIN_FADE_OUT - TERRAIN_FADE_START);
     return 1 - std::clamp(faded, 0.0, 1.0);
 }
 

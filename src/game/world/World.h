@@ -45,12 +45,12 @@ public:
     /// Toward the sun, of unit length.
     V3D light() const override { return mLight; }
 
-    // These three go by the distance that the camera has reached, whichever it is on its way to.
+    // These three go by the wanted camera distance, so they change while the view is still gliding.
 
     /// Whether the terrain is shown. It changes only in `update`.
     bool terrainMode() const override { return mTerrainVisible; }
     /// Whether the zoomed-out map is shown.
-    bool zoomMode() const override { return mCameraController->smoothDistance() >= TERRAIN_FADE_START; }
+    bool zoomMode() const override { return mCameraController->distance() >= TERRAIN_FADE_START; }
     /// From 1 down to 0 across the fade.
     double terrainFactor() const override;
 
@@ -81,8 +81,6 @@ private:
     void onNewEra();
     void updateCamera();
     void switchTerrain(bool visible);
-    /// The part that the camera sees.
-    void showGround();
 
     // WorldLayers.cpp
     void buildFrame();
