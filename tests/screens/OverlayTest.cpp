@@ -210,8 +210,8 @@ TEST_F(OverlayTest, TheEndOfTheRoundOpensItsScreenOnce) {
     setRound(true, true);
     waitForElement("uiBtColonyRankingTab");
     EXPECT_FALSE(shown("uiBtShop"));
-    EXPECT_FALSE(shown("uiTxtEndgameFactorMoney"));
-    EXPECT_FALSE(shown("uiTxtEndgameFactorTP"));
+    EXPECT_TRUE(shown("uiTxtEndgameFactorMoney"));
+    EXPECT_TRUE(shown("uiTxtEndgameFactorTP"));
     EXPECT_FALSE(shown("uiEra"));
     XScreen::openScreen<Endgame>()->dispose();
     setRound(true, true);

@@ -180,7 +180,7 @@ void AvatarBlock::updateNoob() {
 
 void AvatarBlock::updateEndgameDisplay() {
     const StateManager& state = StateManager::instance();
-    setVisible("uiTxtEndgameFactorTP", state.endgame() && !state.ended());
+    setVisible("uiTxtEndgameFactorTP", state.endgame());
     setText("uiTxtEndgameFactorTP", bonusText(state.pointsFactor()));
 }
 

@@ -194,7 +194,7 @@ void Gameoverlay::updateEndgameDisplay() {
         findSafe("uiBtLostAndFound").setClickable(false);
         setVisible("uiBtShop", false);
     }
-    setVisible("uiEndgame", state.endgame() && !state.ended()); // From then on, nothing pays any more.
+    setVisible("uiEndgame", state.endgame());
     setEndgameColor(find("uiDeco"));
     setEndgameColor(find("uiHeadline"));
     if (state.endgame()) {

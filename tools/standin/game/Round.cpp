@@ -202,7 +202,7 @@ void jumpToStage(Realm& realm, Stage stage) {
 }
 
 double boom(const Realm& realm) {
-    return realm.stage == Stage::Endgame ? ENDGAME_BOOM : 1;
+    return realm.stage == Stage::Eras ? 1 : ENDGAME_BOOM;
 }
 
 void addRoutes(Routes& routes) {

@@ -15,7 +15,7 @@ void advanceTo(Realm& realm, double time);
 void jumpToEra(Realm& realm, int era);
 void jumpToStage(Realm& realm, Stage stage);
 
-/// The factor by which prices, research and scores are raised in the endgame; otherwise 1.
+/// The factor by which prices, research and scores are raised from the endgame on; before, 1.
 double boom(const Realm& realm);
 
 void addRoutes(Routes& routes);
