@@ -7,10 +7,10 @@
 
 #include "game/Notices.h"
 #include "game/habitat/HabitatBuilding.h"
+#include "game/habitat/HabitatView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "system/config/ConfigManager.h"
 #include "system/locale/Loca.h"
-#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -60,14 +60,14 @@ bool acceptRecord(NetRequest& request, const Value& record, BuildingType type) {
 } // namespace
 
 RequestCallback HabitatBuilding::defaultFailureCallback() {
-    return RequestCallback::unowned([](NetRequest& request) {
-        if (request.error() == Errors::PLUSACCOUNT_NEEDED) { // Only a second construction at a time takes one.
-            Notices::refuse("SID_TT_BUILDING_BUILD_SLOTS_USED");
-        } else {
-            Notices::requestFailed(request);
-        }
-        CopyKeeper::instance().catchUp(Copies::HABITAT); // Somebody else may have collected first.
-    });
+    return {this, [this](NetRequest& request) {
+                if (request.error() == Errors::PLUSACCOUNT_NEEDED) { // Only a second construction at a time takes one.
+                    Notices::refuse("SID_TT_BUILDING_BUILD_SLOTS_USED");
+                } else {
+                    Notices::requestFailed(request);
+                }
+                mView->updateData(); // Somebody else may have collected first.
+            }};
 }
 
 void HabitatBuilding::upgrade(IRequestHandler* handler) {

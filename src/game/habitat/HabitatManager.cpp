@@ -12,7 +12,7 @@
 namespace quellan {
 
 void HabitatManager::setUp() {
-    CopyKeeper::instance().keep(Copies::HABITAT, {this, &HabitatManager::updateViews});
+    CopyKeeper::instance().keep(Copies::HABITAT, {this, [this] { ownView().updateData(); }});
 }
 
 void HabitatManager::initData(const Value& records) {
@@ -39,13 +39,6 @@ HabitatView& HabitatManager::getView(int playerId) {
 
 HabitatView& HabitatManager::ownView() {
     return getView(ProfileManager::instance().id());
-}
-
-void HabitatManager::updateViews() {
-    ownView().updateData();
-    if (mCurrentUserId != 0 && !showsOwnView()) {
-        currentView().updateData();
-    }
 }
 
 bool HabitatManager::showsOwnView() const {

@@ -44,7 +44,6 @@ protected:
     void setUp() override;
 
 private:
-    void updateViews();
     void showView(int playerId);
     void onLoadFailed(NetRequest& request);
 

@@ -14,6 +14,7 @@
 #include "harness/Printers.h"
 #include "harness/Warnings.h"
 #include "harness/game/RecordedNotices.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan::test {
@@ -67,6 +68,13 @@ TEST_F(HabitatModel, OneViewLoadsAtATimeAndAFailureFreesTheWay) {
     EXPECT_EQ(sites[6], nullptr);
     plant(MATE).applyData(powerPlant(0, 0));
     EXPECT_EQ(sites[5], nullptr);
+
+    server.clearHistory();
+    CopyKeeper::instance().catchUp(Copies::HABITAT);
+    CopyKeeper::instance().goOn();
+    server.settle();
+    EXPECT_EQ(server.count("building/player"), 1);
+    EXPECT_EQ(server.lastParams("building/player"), (Value{{"id", ME}})) << "news of the player's own";
 }
 
 TEST_F(HabitatModel, OnlyTheServerEndsACountdown) {
