@@ -130,10 +130,6 @@ TEST_F(HabitatPlay, TheIndicatorFollowsMoneyAndBuilders) {
     pressAt(POWER_SITE, "uiBtInfo");
     press("uiBtBuild");
     EXPECT_EQ(indicator.tooltip(), "SID_TT_BUILDING_BUILD_SLOTS_USED");
-    pressAt(1, "uiBtInfo");
-    press("uiBtBuild");
-    EXPECT_TRUE(showsText(Loca::translate("SID_TT_BUILDING_BUILD_SLOTS_USED")));
-    press("uiHabitatSelector/uiBtClose");
     pressAt(POWER_SITE, "uiBtCancelUpgrade");
     press("uiBtOk");
     EXPECT_FALSE(own(BuildingType::POWERHOUSE).underConstruction());

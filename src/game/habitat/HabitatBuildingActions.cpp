@@ -61,11 +61,7 @@ bool acceptRecord(NetRequest& request, const Value& record, BuildingType type) {
 
 RequestCallback HabitatBuilding::defaultFailureCallback() {
     return {this, [this](NetRequest& request) {
-                if (request.error() == Errors::PLUSACCOUNT_NEEDED) { // Only a second construction at a time takes one.
-                    Notices::refuse("SID_TT_BUILDING_BUILD_SLOTS_USED");
-                } else {
-                    Notices::requestFailed(request);
-                }
+                Notices::requestFailed(request);
                 mView->updateData(); // Somebody else may have collected first.
             }};
 }
