@@ -38,11 +38,11 @@ std::optional<Tutorial> tutorialOfConstruction(BuildingType type, bool isNew) {
         case BuildingType::REFINERY:
             return isNew ? std::optional(Tutorial::BUILD_REFINERY) : std::nullopt;
         case BuildingType::STORAGE:
-            return Tutorial::UPGRADE_HANGAR;
+            return isNew ? std::nullopt : std::optional(Tutorial::UPGRADE_HANGAR);
         case BuildingType::BANK:
-            return Tutorial::UPGRADE_BANK;
+            return isNew ? std::nullopt : std::optional(Tutorial::UPGRADE_BANK);
         case BuildingType::COM:
-            return Tutorial::UPGRADE_COM_CENTER;
+            return isNew ? std::nullopt : std::optional(Tutorial::UPGRADE_COM_CENTER);
         default:
             return std::nullopt;
     }

@@ -9,6 +9,7 @@
 #include "game/habitat/HabitatManager.h"
 #include "game/habitat/HabitatScene.h"
 #include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "harness/FakeClock.h"
 #include "harness/FakeServer.h"
 #include "harness/Printers.h"
@@ -32,7 +33,8 @@ Value powerPlant(int level, int hotspot = 2, int upTime = 0, int prodTime = 600)
 
 struct HabitatModel : testing::Test, HabitatScene {
     HabitatModel() {
-        HabitatManager::initData(*Value::parse(R"([{"id": 4, "eraCaps": [3, 4, 5, 6, 7, 8, 9, 10],
+        HabitatManager::initData(*Value::parse(R"([{"id": 3, "eraCaps": [2]},
+            {"id": 4, "eraCaps": [3, 4, 5, 6, 7, 8, 9, 10],
             "production": {"id": 1, "factors": [0, 100, 0, 0]}, "effects": [{"id": 1}]}])"));
         ProfileManager::instance().applyData({{"id", ME}, {"buildings", Value::array({powerPlant(1)})}});
     }
@@ -114,6 +116,17 @@ TEST_F(HabitatModel, BuildsOnTheChosenSiteAndStopsAtTheEraCap) {
     EXPECT_EQ(server.count("building/upgrade"), 0);
     ASSERT_EQ(plant().getBoni(4).size(), 1u);
     EXPECT_EQ(plant().getBoni(4)[0].value, 400);
+}
+
+TEST_F(HabitatModel, OnlyAnUpgradeSolvesTheLessonOnUpgrades) {
+    const auto bank = [](int level) { return Value{{"confType", 3}, {"level", level}}; };
+    habitats.ownView().applyData(Value::array({bank(0)}));
+    for (const auto& [path, solved] : {std::pair{"building/create", 0}, {"building/upgrade", 1}}) {
+        server.answer(path, bank(1));
+        habitats.ownView().getBuilding(BuildingType::BANK)->upgrade();
+        server.settle();
+        EXPECT_EQ(TutorialManager::instance().getTutorialCount(Tutorial::UPGRADE_BANK), solved) << path;
+    }
 }
 
 TEST_F(HabitatModel, PremiumIsOnlySpentAfterConfirmation) {
