@@ -82,19 +82,20 @@ TEST_F(ResearchPlay, ATransporterWithoutFiguresHasEmptyBars) {
 
 TEST_F(ResearchPlay, ATreeWithACycleAndAGapIsShownAsFarAsItGoes) {
     const auto tech = [](int id, Value next) { return Value{{"id", id}, {"x", id}, {"y", id}, {"next", next}}; };
-    ResearchManager::instance().initData(
-        Value::array({tech(0, Value::array({9})), tech(9, Value::array({18, 9})), tech(18, Value::array({9, 0, 77}))}));
+    ResearchManager::instance().initData(Value::array(
+        {tech(0, Value::array({9})), tech(9, Value::array({100, 9})), tech(100, Value::array({9, 0, 77}))}));
     const ExpectWarning warning("Unknown tech 77");
     const int stranger = server.addPlayer("Adele");
     server.answer("player/techsById", {{"nextRP", 60}});
-    gameModes().showResearch(0, 18, stranger);
+    gameModes().showResearch(0, 100, stranger);
     comeToRest(*this);
 
     ResearchRenderer& scene = ResearchRenderer::instance();
     EXPECT_EQ(scene.nodes().size(), 3U);
-    EXPECT_EQ(scene.getNode(18)->rendererParent(), scene.getNode(9));
+    EXPECT_EQ(scene.getNode(100)->rendererParent(), scene.getNode(9));
     EXPECT_EQ(scene.getNode(9)->rendererParent(), scene.getNode(0));
-    EXPECT_EQ(scene.cameraController().target(), (V3D{18, 2, 18}));
+    EXPECT_EQ(scene.cameraController().target(), (V3D{100, 2, 100}));
+    EXPECT_NE(scene.getNode(100)->researchInfo(), scene.getNode(0)->researchInfo()) << "both are centres";
 }
 
 } // namespace

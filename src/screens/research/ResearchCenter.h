@@ -9,8 +9,9 @@ namespace quellan {
 /// The marker of an era's centre, which leads to the trees of the eras before and after it.
 class ResearchCenter : public ResearchInfo {
 public:
-    ResearchCenter() : ResearchInfo(nullptr) {}
+    explicit ResearchCenter(int era) : ResearchInfo(nullptr), mPhase(era) {}
 
+    int phase() const { return mPhase; }
     void setPhase(int era);
 
     std::string_view className() const override { return "screens.research::ResearchCenter"; }
@@ -20,7 +21,7 @@ protected:
     void setUp() override;
 
 private:
-    int mPhase = 0;
+    int mPhase;
 };
 
 } // namespace quellan

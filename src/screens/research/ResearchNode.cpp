@@ -69,8 +69,10 @@ void ResearchNode::setUp() {
 
 void ResearchNode::addMarker() {
     ResearchScreen& screen = *ResearchRenderer::instance().screen();
-    if (mCenter) {
-        mResearchInfo = &screen.showCenter(mTechId / IDS_PER_ERA);
+    if (mTechId == screen.rootMarker().phase() * IDS_PER_ERA) {
+        mResearchInfo = &screen.rootMarker();
+    } else if (mCenter) {
+        mResearchInfo = screen.nodeContainer().addChild(registerObject(make<ResearchCenter>(mTechId / IDS_PER_ERA)));
     } else if (mTech->transporter() != 0) {
         mResearchInfo = screen.nodeContainer().addChild(registerObject(make<ResearchTransporter>(mTech.get())));
     } else {

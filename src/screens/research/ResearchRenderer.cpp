@@ -9,6 +9,7 @@
 #include "game/research/GridReliefRenderer.h"
 #include "game/research/ResearchManager.h"
 #include "screens/Root.h"
+#include "screens/research/ResearchCenter.h"
 #include "screens/research/ResearchScreen.h"
 #include "support/Log.h"
 #include "system/math/PerspectiveCamera.h"
@@ -54,6 +55,7 @@ void ResearchRenderer::init(int era, int targetTechId, int playerId) {
 
 void ResearchRenderer::showEra(int era, int targetTechId) {
     killArray(mNodes);
+    mResearchScreen->rootMarker().setPhase(era);
     if (ResearchNode* root = getNode(era * ResearchNode::IDS_PER_ERA)) {
         root->setSize(ROOT_SIZE);
         root->build();

@@ -19,7 +19,7 @@ void ResearchScreen::setUp() {
     disableTransitions();
     mNodeContainer = addElement(*templateLayout("tGroup"));
     mNodeContainer->setInScene(true);
-    mCenter = mNodeContainer->addChild(make<ResearchCenter>());
+    mRootMarker = mNodeContainer->addChild(make<ResearchCenter>(0));
     load("Research.xml");
 }
 
@@ -31,11 +31,6 @@ void ResearchScreen::onLoadComplete() {
         refresh();
     }
     restartCountdown();
-}
-
-ResearchCenter& ResearchScreen::showCenter(int era) {
-    mCenter->setPhase(era);
-    return *mCenter;
 }
 
 void ResearchScreen::restartCountdown() {

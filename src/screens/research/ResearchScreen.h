@@ -18,8 +18,8 @@ public:
 
     std::string_view className() const override { return "screens.research::ResearchScreen"; }
     XDisplayObject& nodeContainer() const { return *mNodeContainer; }
-    /// The centre's marker stays while the eras change, so that each of many quick taps on its arrows counts.
-    ResearchCenter& showCenter(int era);
+    /// The marker of the tree's root stays while the eras change, so that each of many quick taps on its arrows counts.
+    ResearchCenter& rootMarker() const { return *mRootMarker; }
     void close() override { gameModes().showMap(); }
 
 protected:
@@ -33,7 +33,7 @@ private:
 
     Weak<ResearchView> mResearch;
     Weak<XDisplayObject> mNodeContainer;
-    Weak<ResearchCenter> mCenter;
+    Weak<ResearchCenter> mRootMarker;
     Ref<Countdown> mCountdown;
 };
 
