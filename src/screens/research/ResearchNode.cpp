@@ -27,8 +27,6 @@ constexpr int IDS_PER_CENTER = 100;
 constexpr double CENTER_CIRCLE_SCALE = 1.1;
 constexpr double HEIGHT = 2;
 constexpr double CIRCLE_DEGREES_PER_MILLISECOND = -0.01;
-/// Added at full strength, a band would outshine the markers.
-constexpr double BAND_GLOW = 0.4;
 constexpr double OPEN_BAND_WIDTH = 2;
 constexpr double CLOSED_BAND_WIDTH = 0.5;
 
@@ -118,7 +116,6 @@ bool ResearchNode::isDrawnBy(const ResearchNode& node) const {
 void ResearchNode::onNodeConnected(ResearchNode& parent) {
     const auto band = registerObject(make<ResearchConnectionRenderer>(this, &parent));
     band->setColor(mColor);
-    band->setAlpha(BAND_GLOW);
     addRenderChild(band);
     mConnections.push_back(band);
 }
