@@ -373,6 +373,20 @@ TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {
     EXPECT_EQ(text("uiTxtMOTDText"), "Rest") << "an untouched motto follows the record";
 }
 
+TEST_F(LateAnswers, AnApplicantIsAcceptedOnce) {
+    foundGuild();
+    const int dora = server.addPlayer("Dorothy");
+    server.callAs(dora, "guild/apply", {{"guildId", GuildManager::instance().guildId()}, {"id", dora}});
+    run(500);
+    push("uiBtRssButton");
+    push("uiLeftBlockContent/uiBtGuild");
+    server.holdAnswers("guild/find");
+    tapRepeatedly(waitForElement("uiBtAccept"));
+    release("guild/find");
+    push("uiBtAccept");
+    EXPECT_EQ(server.count("guild/confirm"), 1) << "a second is refused, as if the first had failed";
+}
+
 TEST_F(LateAnswers, NothingIsRecycledFromAStaleInventory) {
     InventoryManager& inventory = InventoryManager::instance();
     const int common = inventory.itemList().front();

@@ -99,17 +99,6 @@ void NewsFeedContainer::showEmblem(int guildId) {
     }
 }
 
-void NewsFeedContainer::askUntil(XEventDispatcher& model, EventType changed, const std::function<bool()>& accepted) {
-    const auto settle = [this, accepted] {
-        if (accepted()) {
-            applyTemplate("tAnswered");
-            invalidateRow();
-        }
-    };
-    registerXEventListener(model, changed, settle);
-    settle();
-}
-
 void NewsFeedContainer::showOtherGift() {
     const Value& vars = mNews->vars();
     const Value& entry = InventoryManager::instance().getEntry(idAt(0));

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
 
 #include "game/newsfeed/News.h"
@@ -40,8 +39,6 @@ protected:
     /// Shows the avatar, and makes the row lead to the profile.
     void linkToPlayer(int playerId);
     void showEmblem(int guildId);
-    /// Takes the question off the row once the model knows of a "yes", wherever that was given.
-    void askUntil(XEventDispatcher& model, EventType changed, const std::function<bool()>& accepted);
     /// For a gift that is no plugin: a shop package or an amount of something.
     void showOtherGift();
 

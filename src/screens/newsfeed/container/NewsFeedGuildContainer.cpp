@@ -10,6 +10,7 @@
 #include "game/world/entities/Location.h"
 #include "screens/GameModes.h"
 #include "system/UI/XButton.h"
+#include "system/network/CopyKeeper.h"
 
 namespace quellan {
 
@@ -38,11 +39,9 @@ void NewsFeedGuildContainer::setUp() {
     setTitle("SID_GUILD_NEWS");
     switch (MessageTypeGuild{mNews->subtype()}) {
         case MessageTypeGuild::APPLIED:
-            onClick("uiBtAccept",
-                    [this](XButton& button) { GuildManager::instance().acceptPlayer(idAt(0), {}, &button); });
-            askUntil(GuildManager::instance(), GuildManager::EVENT_GUILD_UPDATE, [this] {
-                const GuildManager& guild = GuildManager::instance();
-                return !guild.isLeader() || std::ranges::count(guild.members(), idAt(0), &GuildMember::id) > 0;
+            onClick("uiBtAccept", [this](XButton& button) {
+                // An earlier press may have been answered, and the new list of members still be on its way.
+                CopyKeeper::instance().whenSettled(Copies::GUILD, {&button, [this, &button] { accept(button); }});
             });
             return showMemberNews("SID_MESSAGEGUILD_APPLIED", idAt(0));
         case MessageTypeGuild::APPLICATION_ACCEPTED:
@@ -66,6 +65,13 @@ void NewsFeedGuildContainer::setUp() {
         case MessageTypeGuild::NEW_CHAIR:
             showAvatar(idAt(0));
             return showTitled("SID_MESSAGEGUILD_NEW_CHAIR");
+    }
+}
+
+void NewsFeedGuildContainer::accept(XButton& button) {
+    GuildManager& guild = GuildManager::instance();
+    if (std::ranges::count(guild.members(), idAt(0), &GuildMember::id) == 0) {
+        guild.acceptPlayer(idAt(0), {}, &button);
     }
 }
 

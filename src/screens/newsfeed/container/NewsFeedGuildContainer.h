@@ -16,6 +16,7 @@ protected:
     void setUp() override;
 
 private:
+    void accept(XButton& button);
     void showMemberNews(std::string_view messageKey, int playerId);
     /// The keys of the title and of the message begin with the stem.
     void showTitled(const std::string& keyStem);

@@ -68,9 +68,11 @@ void NewsFeedPlayerContainer::setUp() {
             return showTranslated("SID_MESSAGEPLAYER_FRIEND_REWARD_MESSAGE");
         case MessageTypePlayer::FRIEND_REQUEST:
             linkToPlayer(idAt(0));
-            onClick("uiBtAccept", [this](XButton& button) { FriendManager::instance().confirm(idAt(0), &button); });
-            askUntil(FriendManager::instance(), FriendManager::EVENT_FRIENDLIST_UPDATE,
-                     [this] { return FriendManager::instance().isFriend(idAt(0)); });
+            onClick("uiBtAccept", [this](XButton& button) {
+                if (!FriendManager::instance().isFriend(idAt(0))) {
+                    FriendManager::instance().confirm(idAt(0), &button);
+                }
+            });
             return showTranslated("SID_MESSAGEPLAYER_FRIEND_REQUEST_MESSAGE");
         case MessageTypePlayer::FRIEND_CONFIRM:
             linkToPlayer(idAt(0));
@@ -89,9 +91,11 @@ void NewsFeedPlayerContainer::showInvitation() {
     for (const std::string_view name : {"uiBtNews", "uiBtGuildLogo"}) {
         onClick(name, [guildId] { Root::addScreen(make<GuildInfo>(guildId)); });
     }
-    onClick("uiBtAccept", [guildId](XButton& button) { GuildManager::instance().acceptInvitation(guildId, &button); });
-    askUntil(GuildManager::instance(), GuildManager::EVENT_GUILD_UPDATE,
-             [guildId] { return GuildManager::instance().guildId() == guildId; });
+    onClick("uiBtAccept", [guildId](XButton& button) {
+        if (GuildManager::instance().guildId() != guildId) {
+            GuildManager::instance().acceptInvitation(guildId, &button);
+        }
+    });
 }
 
 void NewsFeedPlayerContainer::showLevelUp(std::string_view messageKey, std::string_view icon) {
