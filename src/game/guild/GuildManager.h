@@ -85,7 +85,7 @@ public:
     void demote(int playerId, IRequestHandler* handler = nullptr);
     void invitePlayer(int playerId, IRequestHandler* handler = nullptr);
     void acceptInvitation(int guildId, IRequestHandler* handler = nullptr);
-    void apply(int guildId, const Callback<>& onApplied = {}, IRequestHandler* handler = nullptr);
+    void apply(int guildId, IRequestHandler* handler = nullptr);
     /// The callback runs after success and after failure.
     void acceptPlayer(int playerId, const RequestCallback& onAnswer = {}, IRequestHandler* handler = nullptr);
     void saveMOTD(std::string_view motto);

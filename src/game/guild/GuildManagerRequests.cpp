@@ -70,12 +70,9 @@ void GuildManager::acceptInvitation(int guildId, IRequestHandler* handler) {
     call("guild/invite/accept", {{"guildId", guildId}}, onJoined, Notices::failureToast(), {}, handler);
 }
 
-void GuildManager::apply(int guildId, const Callback<>& onApplied, IRequestHandler* handler) {
-    const auto onSuccess = [onApplied] {
-        Notices::toast("SID_SI_PLAYER_GUILD_REQUESTED", ADD_ICON);
-        onApplied();
-    };
-    call("guild/apply", {{"guildId", guildId}, {"id", ProfileManager::instance().id()}}, onSuccess,
+void GuildManager::apply(int guildId, IRequestHandler* handler) {
+    const auto onApplied = [] { Notices::toast("SID_SI_PLAYER_GUILD_REQUESTED", ADD_ICON); };
+    call("guild/apply", {{"guildId", guildId}, {"id", ProfileManager::instance().id()}}, onApplied,
          Notices::failureToast(), {}, handler);
 }
 

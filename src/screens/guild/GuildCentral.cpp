@@ -48,7 +48,7 @@ void GuildCentral::setUp() {
     load("GuildCentral.xml");
     onClick("uiBtPay", &GuildCentral::donate);
     onClick("uiBtLeave", &GuildCentral::askToLeave);
-    onClick("uiBtSave", &GuildCentral::saveMotto);
+    onClick("uiBtSave", [this] { guild().saveMOTD(findInput("uiTxtMOTDText")->enteredText()); });
     onClick("uiBtModify", [] { Root::addScreen(make<GuildCreate>()); });
 }
 
@@ -60,7 +60,6 @@ void GuildCentral::onLoadComplete() {
     for (const EventType change : {GuildManager::EVENT_LEAVE_GUILD, GuildManager::EVENT_GUILD_UPDATE}) {
         registerXEventListener(guild(), change, &GuildCentral::refresh);
     }
-    registerXEventListener(findInput("uiTxtMOTDText"), XTextInput::ENTER_EVENT, &GuildCentral::saveMotto);
     find<GuildLogo>("uiGuildLogo")->setGuildId(guild().guildId());
     refresh();
 }
@@ -69,10 +68,11 @@ void GuildCentral::refresh() {
     if (!guild().hasGuild()) {
         return close(); // The player has left, or has been dismissed.
     }
-    for (const std::string_view button : {"uiBtSave", "uiBtModify"}) {
-        setEnabled(button, recordKnown());
-        setVisible(button, guild().isLeader());
-    }
+    // An edit sends the whole record back, so before that has arrived it would wipe the guild's name and emblem.
+    const bool recordKnown = !guild().members().empty();
+    setEnabled("uiBtSave", recordKnown);
+    setEnabled("uiBtModify", recordKnown);
+    setVisible("uiBtSave", guild().isLeader());
     setEnabled("uiTxtMOTDText", guild().isLeader());
     showMotto();
     XDisplayObject& header = findSafe("uiGuildHeader");
@@ -82,16 +82,6 @@ void GuildCentral::refresh() {
     showMembers();
     showBonuses();
     showDonors();
-}
-
-bool GuildCentral::recordKnown() const {
-    return !guild().members().empty();
-}
-
-void GuildCentral::saveMotto() {
-    if (recordKnown()) {
-        guild().saveMOTD(findInput("uiTxtMOTDText")->enteredText());
-    }
 }
 
 void GuildCentral::showMotto() {

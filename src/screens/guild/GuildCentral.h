@@ -18,9 +18,6 @@ protected:
 
 private:
     void refresh();
-    /// An edit sends the whole record back, so before that has arrived it would wipe the guild's name and emblem.
-    bool recordKnown() const;
-    void saveMotto();
     /// Leaves alone what the player is typing.
     void showMotto();
     void showLevel();

@@ -55,7 +55,7 @@ void GuildInfo::apply(XButton& button) {
     } else if (own.hasGuild()) {
         ShortInfo::info("SID_SI_ALREADY_MEMBER_OF_GUILD", GUILD_ICON);
     } else if (Register::checkRegistration()) {
-        own.apply(mGuildId, {this, [this] { setEnabled("uiBtApply", false); }}, &button);
+        own.apply(mGuildId, &button);
     }
 }
 
