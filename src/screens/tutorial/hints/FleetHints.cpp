@@ -18,7 +18,6 @@
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
 #include "support/GameRules.h"
-#include "support/Numbers.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
