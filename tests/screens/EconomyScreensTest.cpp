@@ -118,6 +118,20 @@ TEST_F(EconomyScreensTest, TheRouteEditorItsBackdropAndTheMarkersChangeInOneFram
     EXPECT_FALSE(shown("uiEditor"));
 }
 
+TEST_F(EconomyScreensTest, ARouteStaysLitWhenItsEditorTakesThePlaceOfTheQuickSend) {
+    const int factory = homeFactory(FOOD).id();
+    const Track* way = TrackManager::instance().getTrack(factory, HOME);
+    firstTransporter().send(factory, HOME, FOOD);
+    open<MiniSchedule>(HOME, FOOD, false);
+    ASSERT_TRUE(way->highlight());
+    ScheduleManager::instance().start(firstTransporter().id());
+    waitForElement("uiEditor");
+    run(1000);
+    EXPECT_TRUE(way->highlight());
+    ScheduleManager::instance().end();
+    EXPECT_FALSE(way->highlight());
+}
+
 TEST_F(EconomyScreensTest, TheMapStandsStillWhileTheRouteOfADrivingTransporterIsEdited) {
     const CameraController& camera = World::instance().cameraController();
     firstTransporter().send(homeFactory(FOOD).id(), HOME, FOOD);

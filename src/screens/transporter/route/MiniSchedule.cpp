@@ -55,6 +55,7 @@ void MiniSchedule::onLoadComplete() {
 
 void MiniSchedule::close() {
     showMarkers(true);
+    kill(mHighlight); // Later it would darken what the next screen has lit.
     VeskScreen::close();
 }
 
