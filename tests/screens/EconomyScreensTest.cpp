@@ -465,6 +465,8 @@ TEST_F(EconomyScreensTest, LicencesAreTradedWithinMoneyAndStock) {
     };
     EXPECT_EQ(pushTimes("uiBtPlus", 2), "1");
     EXPECT_EQ(pushTimes("uiBtMinus", 7), "-5");
+    ContainerManager::instance().setTo(SALTS, 9);
+    EXPECT_EQ(text("uiTxtContainerAmount"), "-5") << "another good's licences changed";
 
     server.fail("player/sell/container", Errors::NOT_ALLOWED);
     EXPECT_EQ(pushTimes("uiBtOk", 1), "-5");

@@ -31,9 +31,11 @@ void LicenseTrade::onLoadComplete() {
     VeskScreen::onLoadComplete();
     stepGood(0);
     // What may just have been traded, even from an earlier dialog, is not offered once more.
-    registerXEventListener(ContainerManager::instance(), ContainerManager::UPDATE_EVENT, [this] {
-        mAmount = 0;
-        updateDisplay();
+    registerXEventListener(ContainerManager::instance(), ContainerManager::UPDATE_EVENT, [this](XEvent& event) {
+        if (event.data.toInt() == enumValue(mGood)) {
+            mAmount = 0;
+            updateDisplay();
+        }
     });
 }
 
