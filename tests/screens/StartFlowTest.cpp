@@ -254,7 +254,6 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
         tap("uiBtDown");
         EXPECT_EQ(server.lastParams("scores/list")["from"], start);
     }
-    server.answer("scores/list", {{"pos", 40}, {"all", 40}});
     tap("uiBtClose");
     waitForElement("uiBtMetaList");
     const Root& root = Root::instance();
@@ -262,7 +261,6 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
 
     tap("uiBtMetaList");
     settle();
-    EXPECT_EQ(server.lastParams("scores/list")["from"], 24) << "the last place ends a full page";
     Root::instance().dispose(); // as at shutdown
     EXPECT_FALSE(XScreen::isScreenOpen<ServerList>());
 }

@@ -21,6 +21,8 @@ namespace {
 /// How many places a page shows above the one that it was opened for.
 constexpr int PLACES_ABOVE = 3;
 constexpr int FILTER_REMOVED = -1;
+/// Keeps the sums of paging in range, whatever position a server reports.
+constexpr int LAST_POSITION = 1'000'000'000;
 
 } // namespace
 
@@ -34,8 +36,8 @@ void RankingTab::setUp() {
     addMiniMap();
     onClick("uiBtFirst", [this] { showPageFrom(0); });
     onClick("uiBtMyPos", [this] { showPageFrom(mMyPos - PLACES_ABOVE); });
-    onClick("uiBtUp", [this] { showPageFrom(mStartPos - mPageSize); });
-    onClick("uiBtDown", [this] { showPageFrom(mStartPos + mPageSize); });
+    onClick("uiBtUp", [this] { movePage(-mPageSize); });
+    onClick("uiBtDown", [this] { movePage(mPageSize); });
     init();
     updateRankingPos();
 }
@@ -55,8 +57,12 @@ void RankingTab::addMiniMap() {
 }
 
 void RankingTab::showPageFrom(int start) {
-    mStartPos = std::clamp(start, 0, lastStart());
+    mStartPos = std::clamp(start, 0, LAST_POSITION);
     updateRankingPos();
+}
+
+void RankingTab::movePage(int distance) {
+    showPageFrom(std::min(mStartPos + distance, mOverall - mPageSize));
 }
 
 void RankingTab::updateRankingPos() {
@@ -74,13 +80,9 @@ void RankingTab::requestScores(std::string_view path, int span, bool filtered) {
 
 void RankingTab::onDataRequest(NetRequest& request) {
     const Value& ranking = request.data();
-    mMyPos = std::max(0, ranking["pos"].toInt());
-    mOverall = std::clamp(ranking["all"].toInt(), 0, LAST_POSITION);
-    if (mStartPos > lastStart()) { // Only an answer tells where the ranking ends.
-        showPageFrom(lastStart());
-        return;
-    }
     mList->recycleContainer();
+    mMyPos = std::max(0, ranking["pos"].toInt());
+    mOverall = std::max(0, ranking["all"].toInt());
     mPending.clear();
     int countedRank = request.params()["from"].toInt();
     for (Value entry : ranking["scores"].items()) {

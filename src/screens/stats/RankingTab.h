@@ -2,7 +2,6 @@
 
 #include "system/UI/XControlListener.h"
 
-#include <algorithm>
 #include <deque>
 #include <string_view>
 #include <vector>
@@ -49,18 +48,14 @@ protected:
     Weak<XList> mList;
 
 private:
-    /// Keeps the sums of paging in range, whatever position a server reports.
-    static constexpr int LAST_POSITION = 1'000'000'000;
-
     void addMiniMap();
     void showPageFrom(int start);
-    /// Where the last full page starts.
-    int lastStart() const { return std::max(0, mOverall - mPageSize); }
+    void movePage(int distance);
     void onDataRequest(NetRequest& request);
 
     int mStartPos;
     int mMyPos = 0;
-    int mOverall = LAST_POSITION; ///< until an answer tells
+    int mOverall = 0;
     std::deque<Value> mPending;
     Weak<XDisplayObject> mMiniMap;
     Weak<NetRequest> mRequest;

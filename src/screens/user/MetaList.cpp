@@ -14,6 +14,13 @@
 
 namespace quellan {
 
+namespace {
+
+/// Keeps the sums of paging in range, whatever position a server reports.
+constexpr int LAST_PAGE_START = 1'000'000'000;
+
+} // namespace
+
 void MetaList::setUp() {
     ServerScreen::setUp();
     trackPageView();
@@ -21,7 +28,7 @@ void MetaList::setUp() {
     onClick("uiBtFirst", [this] { requestPage(0); });
     onClick("uiBtMyPos", &MetaList::showOwnPage);
     onClick("uiBtUp", [this] { requestPage(mPageStart - LINES); });
-    onClick("uiBtDown", [this] { requestPage(mPageStart + LINES); });
+    onClick("uiBtDown", [this] { requestPage(std::min(mPageStart + LINES, mTotal - LINES)); });
 }
 
 void MetaList::onLoadComplete() {
@@ -32,17 +39,13 @@ void MetaList::onLoadComplete() {
 }
 
 void MetaList::requestPage(int start) {
-    mPageStart = std::clamp(start, 0, lastStart());
+    mPageStart = std::clamp(start, 0, LAST_PAGE_START);
     requestMetaRanking(mPageStart, mPageStart + LINES, &MetaList::showPage);
 }
 
 void MetaList::showPage(NetRequest& request) {
-    mTotal = std::clamp(request.data()["all"].toInt(), 0, LAST_POSITION);
+    mTotal = std::max(0, request.data()["all"].toInt());
     mOwnPosition = std::max(0, request.data()["pos"].toInt());
-    if (mPageStart > lastStart()) { // Only an answer tells where the ranking ends.
-        requestPage(lastStart());
-        return;
-    }
     XList* list = findList("uiList");
     list->clearList(true);
     const int pageStart = request.params()["from"].toInt();

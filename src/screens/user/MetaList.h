@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <string_view>
 
 #include "screens/user/ServerScreen.h"
@@ -22,18 +21,13 @@ protected:
     void onLoadComplete() override;
 
 private:
-    /// Keeps the sums of paging in range, whatever position a server reports.
-    static constexpr int LAST_POSITION = 1'000'000'000;
-
-    /// Where the last full page starts.
-    int lastStart() const { return std::max(0, mTotal - LINES); }
     void showOwnPage() { requestPage(mOwnPosition - LINES / 2); }
     void requestPage(int start);
     void showPage(NetRequest& request);
     Ref<XContainer> makeRow(const Value& score, int rank, bool even);
 
     int mPageStart = 0;
-    int mTotal = LAST_POSITION; ///< until an answer tells
+    int mTotal = 0;
     int mOwnPosition = 0;
 };
 
