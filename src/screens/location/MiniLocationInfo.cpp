@@ -286,9 +286,8 @@ void MiniLocationInfo::stepFade() {
     const double dx = 2 * screenPosition().x - 1;
     const double dy = 2 * screenPosition().y - 1;
     const double target = dx * dx + dy * dy < DETAIL_RADIUS_SQUARED ? 0 : 1;
-    const bool atOnce = std::exchange(mForceUpdate, false);
-    if (atOnce || mFadeValue != target) {
-        const double step = atOnce ? 1 : FADE_PER_SECOND * ClockManager::instance().delta();
+    if (std::exchange(mForceUpdate, false) || mFadeValue != target) {
+        const double step = FADE_PER_SECOND * ClockManager::instance().delta();
         mFadeValue = mFadeValue < target ? std::min(target, mFadeValue + step) : std::max(target, mFadeValue - step);
         showFade(mFadeValue);
     }

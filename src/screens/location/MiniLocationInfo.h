@@ -27,7 +27,7 @@ public:
     /// An id that names no location leaves the marker unbound.
     virtual void setID(int locationId);
     Location* location() const { return mLocation; }
-    /// The next frame shows the look for its place at once, without a fade from that of the location before.
+    /// The next frame applies the fade again.
     void forceDisplayUpdate() { mForceUpdate = true; }
 
     virtual void showData();
