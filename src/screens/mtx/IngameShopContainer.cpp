@@ -198,7 +198,10 @@ void IngameShopContainer::buy(XButton* button) {
     };
     // After a lost answer it may have been bought, and some offers are good only once.
     const auto onFailed = [id = id(), tile = Weak<IngameShopContainer>(this)](NetRequest& request) {
-        if (request.isUncertain() && id == ShopItem::PLUS_ACCOUNT_TEST && ProfileManager::instance().plusAccout()) {
+        if (!request.isUncertain()) {
+            return;
+        }
+        if (id == ShopItem::PLUS_ACCOUNT_TEST && ProfileManager::instance().plusAccout()) {
             applyPurchase(id);
         }
         if (tile) {
