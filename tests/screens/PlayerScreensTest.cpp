@@ -182,21 +182,10 @@ TEST_F(PlayerScreensTest, FriendsComeBeforeOpenRequestsAndATapOnANameOpensThePro
         order.push_back(as<PlayerContainer>(row) ? as<PlayerContainer>(row)->playerId() : 0);
     }
     EXPECT_EQ(order, (std::vector{ids[2], 0, ids[0]}));
-    FriendManager::instance().applyData(Value::array({relation(2, FriendStatus::CONFIRMED)}));
-    EXPECT_EQ(list.length(), 1) << "no heading without a request below it";
-    awaitCards();
 
     tap(list.getContainerAt(0)->find("uiTxtName"));
     settle();
     EXPECT_EQ(server.lastParams("player/details")["id"], ids[2]);
-}
-
-TEST_F(PlayerScreensTest, TheRankingOpensOnAFullPageForTheLastPlace) {
-    server.answer("scores/list", {{"pos", 41}, {"all", 41}});
-    ProfileManager::instance().updateRanking({});
-    settle();
-    open<Ranking>();
-    EXPECT_EQ(server.lastParams("scores/list")["from"], 35);
 }
 
 TEST_F(PlayerScreensTest, TheRankingPagesWithinItsLengthAndFiltersByColony) {

@@ -28,14 +28,13 @@ void FriendList::refresh() {
     XList* list = findList("uiList");
     list->clearList(true);
     bool hasFriends = false;
-    bool hasOthers = false;
     for (const auto& [playerId, state] : relations) {
+        hasFriends |= state == FriendStatus::CONFIRMED;
         if (state != FriendStatus::REMOVED) {
-            (state == FriendStatus::CONFIRMED ? hasFriends : hasOthers) = true;
             list->addContainer(FriendPlayerContainer::create(this, Value{{"playerId", playerId}}));
         }
     }
-    if (hasFriends && hasOthers) {
+    if (hasFriends) {
         list->addContainer(
             make<XFixSortContainer>(this, templateLayout("tSeperator"), FriendPlayerContainer::BETWEEN_GROUPS));
     }
