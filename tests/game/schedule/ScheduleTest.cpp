@@ -128,8 +128,7 @@ TEST_F(ScheduleEditing, AcceptingEndsOnlyWhenEveryTransporterHasTakenTheRoute) {
     server.settle();
     EXPECT_EQ(server.count("route/send"), 4);
     EXPECT_FALSE(editor.active());
-    EXPECT_EQ(notices.toasts, (Texts{"You are short of funds or licences. A route needs licences for its goods.",
-                                     "SID_SI_TRANSPORTER_SEND"}));
+    EXPECT_EQ(notices.toasts, (Texts{"You are short of funds or licences.", "SID_SI_TRANSPORTER_SEND"}));
 }
 
 TEST_F(ScheduleEditing, AnAnswerAfterTheEndStillReachesItsTransporter) {
