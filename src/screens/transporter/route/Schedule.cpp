@@ -207,7 +207,8 @@ void Schedule::showAcceptButton() {
     const Transporter* only = vecTransporter().size() == 1 ? vecTransporter().front() : nullptr;
     const bool unchanged = only && isComplete() && isDrivenBy(*only);
     setLabel("uiBtAcceptSchedule", unchanged ? "SID_UPDATE_SCHEDULE" : "SID_ACCEPT_SCHEDULE");
-    setEnabled("uiBtAcceptSchedule", !unchanged || (only->lowLoad() && checkMissingForFree()));
+    setEnabled("uiBtAcceptSchedule",
+               !vecTransporter().empty() && (!unchanged || (only->lowLoad() && checkMissingForFree())));
 }
 
 /// The list has the room that the blocks leave. They follow its end, and the panel ends with the last of them.
