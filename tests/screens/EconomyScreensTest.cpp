@@ -211,7 +211,7 @@ TEST_F(EconomyScreensTest, TheEditorFollowsTheRouteAndSurvivesARefusal) {
 }
 
 TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
-    addTransporters({1});
+    addTransporters({2});
     push("uiBtListSchedule");
     push("uiBtScout");
     EXPECT_TRUE(showsText(Loca::translate("SID_NO_PLUS_ACCOUNT_TITLE")));
@@ -231,10 +231,18 @@ TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
     push("uiBtMulti");
     EXPECT_FALSE(XScreen::isScreenOpen<ScheduleScout>()) << "it would hide the list";
     push("uiBtSelectAll");
-    EXPECT_EQ(ScheduleManager::instance().missingContainerAmount(), 5);
-    push(element<XList>("uiTransporterEntries").getContainerAt(1));
+    EXPECT_EQ(ScheduleManager::instance().missingContainerAmount(), 8);
+    const auto pushRow = [&](int row) { push(element<XList>("uiTransporterEntries").getContainerAt(row)); };
+    pushRow(1);
     EXPECT_EQ(ScheduleManager::instance().transporters().size(), 1);
-    push(element<XList>("uiTransporterEntries").getContainerAt(1));
+    const std::string firstRevenue = text("uiTxtRevenue");
+    const std::string firstBest = text("uiBtScout");
+    pushRow(0);
+    EXPECT_FALSE(element("uiBtAcceptSchedule").enabled()) << "nobody is left to send";
+    pushRow(1);
+    EXPECT_NE(text("uiTxtRevenue"), firstRevenue) << "the other's";
+    EXPECT_NE(text("uiBtScout"), firstBest);
+    pushRow(0);
     push("uiBtBuyMissingContainer");
     server.holdAnswers("route/send");
     server.loseAnswers("route/send");

@@ -23,6 +23,7 @@ public:
     ScheduleEstimation(Weak<Transporter> transporter, std::shared_ptr<const std::vector<ScheduleEntry>> schedule)
         : mTransporter(transporter), mSchedule(std::move(schedule)) {}
 
+    bool isFor(const Transporter& transporter) const { return mTransporter.refersTo(&transporter); }
     /// Asks for the locations whose data is stale, and computes from what is there.
     void refresh();
 

@@ -114,12 +114,16 @@ void Schedule::listen() {
 }
 
 void Schedule::beginRoute() {
-    kill(mEstimate);
-    mEstimate = make<ScheduleEstimation>(vecTransporter().front(), route().liveSchedule());
-    registerXEventListener(mEstimate, ScheduleEstimation::UPDATE_EVENT, &Schedule::onEstimate);
+    followFirst();
     mStopList->clearList(true);
     showHeader();
     route().tell();
+}
+
+void Schedule::followFirst() {
+    kill(mEstimate);
+    mEstimate = make<ScheduleEstimation>(vecTransporter().front(), route().liveSchedule());
+    registerXEventListener(mEstimate, ScheduleEstimation::UPDATE_EVENT, &Schedule::onEstimate);
     showBestRevenue();
 }
 

@@ -37,6 +37,8 @@ protected:
 private:
     void listen();
     void beginRoute();
+    /// The estimate and the best route are the first transporter's.
+    void followFirst();
     void onEditingEnded();
     void onStopChanged(ScheduleEvent& event);
     void onEstimate(XEvent& event);

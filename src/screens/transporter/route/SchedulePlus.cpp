@@ -5,6 +5,7 @@
 #include "game/manager/ScoutManager.h"
 #include "game/manager/TransporterManager.h"
 #include "game/profile/ProfileManager.h"
+#include "game/schedule/ScheduleEstimation.h"
 #include "game/schedule/ScheduleManager.h"
 #include "game/world/entities/Transporter.h"
 #include "screens/PopUp.h"
@@ -93,6 +94,9 @@ void Schedule::onFleetRowChanged(XEvent& event) {
 void Schedule::onSelectionChanged() {
     for (ScheduleTransporterContainer* row : mFleetList->rows<ScheduleTransporterContainer>()) {
         row->setSelected(vecTransporter().contains(row->transporter()));
+    }
+    if (const Transporter* first = vecTransporter().front(); first && !mEstimate->isFor(*first)) {
+        followFirst();
     }
     showHeader();
 }
