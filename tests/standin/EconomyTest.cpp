@@ -220,11 +220,17 @@ TEST_F(StandinEconomy, TwoPlayersBuildAFactoryAndInvestingShortensTheWaitAsPromi
     EXPECT_TRUE(find(location(HOME)["storage"], "goodType", 12).isSet()) << "the colony takes its air";
     EXPECT_EQ(refusal(me, "location/invest", share), Error::INVEST_IS_BLOCKED);
 
-    const Value offer = ask(me, "location/investments", {{"id", SALT_MINE}});
-    const double before = location(SALT_MINE)["waitTime"]["result"].toNumber();
-    EXPECT_EQ(ask(me, "location/invest", {{"locationId", SALT_MINE}})["investors"][0]["amount"], offer["nextInvest"]);
-    EXPECT_GT(offer["nextTimeBonus"].toNumber(), 0);
-    EXPECT_EQ(location(SALT_MINE)["waitTime"]["result"], before - offer["nextTimeBonus"].toNumber());
+    for (const int factory : {SALT_MINE, FOOD_FACTORY}) {
+        if (factory == FOOD_FACTORY) { // which the guild then leads
+            const Value emblem = {{"layers", Value::array({0, 1, 2})}, {"colors", Value::array({1, 2, 3})}};
+            ask(me, "guild/create", {{"name", "Haulers"}, {"desc", "-"}, {"emblem", emblem}});
+        }
+        const Value offer = ask(me, "location/investments", {{"id", factory}});
+        const double before = location(factory)["waitTime"]["result"].toNumber();
+        EXPECT_EQ(ask(me, "location/invest", {{"locationId", factory}})["investors"][0]["amount"], offer["nextInvest"]);
+        EXPECT_GT(offer["nextTimeBonus"].toNumber(), 0);
+        EXPECT_EQ(location(factory)["waitTime"]["result"], before - offer["nextTimeBonus"].toNumber());
+    }
 }
 
 TEST_F(StandinEconomy, GiftsComeOnce) {

@@ -21,10 +21,13 @@ WaitTime WaitTime::at(Realm& realm, const Location& factory, const Player& playe
     const auto shortened = [&](double seconds, double money) {
         return roundHalfUp(seconds / (1 + money / (STEPS_TO_HALVE * investments::step(realm))));
     };
-    const double guildMoney = investments::ofGuild(realm, factory, player.guildId);
+    const double guildMoney =
+        player.guildId != 0 ? investments::ofGuild(realm, factory, player.guildId) + extraInvestment : 0;
     const double shortage = std::max(0.0, 1 - economy::supply(realm, factory) / setting("fillLevelThreshold"));
     const double exposure = 1 - setting("noobProtectionPart") * bonuses::newcomerFactor(realm, player);
-    const bool leads = player.guildId != 0 && player.guildId == factory.leadingGuild;
+    // The extra investment may make the guild the leader.
+    const bool leads = player.guildId != 0 && (player.guildId == factory.leadingGuild ||
+                                               guildMoney > investments::ofGuild(realm, factory, factory.leadingGuild));
 
     WaitTime wait;
     wait.base = setting("base");
