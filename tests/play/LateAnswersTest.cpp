@@ -984,6 +984,27 @@ TEST_F(LateAnswers, ABuildersPaymentIsShownAfterALostAnswerAndInAScreenThatIsOpe
     EXPECT_EQ(server.count("location/build"), 2);
 }
 
+TEST_F(LateAnswers, ABuildingSiteClosesOnceTheFactoryStandsWhoeverHasPaidLast) {
+    Factory& site = homeFactory(FOOD);
+    for (const bool ownAnswerIsLost : {true, false}) {
+        standin::Location& onSite = server.realm().location(site.id());
+        onSite.level = 0;
+        onSite.investments = {{server.addPlayer(ownAnswerIsLost ? "Adele" : "Berta"), 2000}};
+        site.updateData();
+        lookAt(site.pos());
+        open<FactoryBuild>(&site);
+        if (ownAnswerIsLost) {
+            server.loseAnswers("location/build");
+        } else {
+            server.callAs(server.addPlayer("Carla"), "location/build", {{"locationId", site.id()}, {"amount", 2000}});
+        }
+        push("uiBtPay");
+        frames(20);
+        EXPECT_FALSE(XScreen::isScreenOpen<FactoryBuild>()) << ownAnswerIsLost;
+        EXPECT_EQ(toast(), Loca::translate("SID_SI_FACTORY_BUILD"));
+    }
+}
+
 TEST_F(LateAnswers, ASaleWhoseAnswerIsLostIsToldOnceItIsKnown) {
     const std::string sold =
         Loca::translate("SID_SI_TRANSPORTER_SOLD", {firstTransporter().name(), firstTransporter().sellPrice()});

@@ -41,8 +41,11 @@ void FactoryBuild::onReady() {
     const std::string path = "mesh/f" + Utils::ndigits(factory().type(), 2) + ".3do";
     showModel(make<Mesh3D>(LoadingManager::instance().getMeshData(path), MODEL_SCALE));
     readTerms();
-    registerXEventListener(factory(), WorldEntity::DATA_UPDATE, [this] {
-        if (mNeededPlayers == Factory::UNKNOWN) {
+    registerXEventListener(factory(), WorldEntity::DATA_UPDATE, [this, level = factory().level()] {
+        if (factory().level() > level && !isClosed()) { // By another's payment, or one whose answer was lost.
+            Notices::toast("SID_SI_FACTORY_BUILD");
+            close();
+        } else if (mNeededPlayers == Factory::UNKNOWN) {
             readTerms();
         }
     });
@@ -90,6 +93,9 @@ void FactoryBuild::showInvestors(NetRequest& request) {
     setVisible("uiTxtEmpty", mInvestors == 0);
     setText("uiTxtOwnDonation", Loca::translate("SID_CURRENT_INVESTMENT", {ownAmount}));
     showProgressOfBuild();
+    if (mNeededPlayers > 0 && mInvestors >= mNeededPlayers) {
+        factory().updateData();
+    }
 }
 
 void FactoryBuild::showProgressOfBuild() {
