@@ -122,6 +122,24 @@ TEST_F(RegisterTest, GoesOnWhenTheAnswerToTheRegistrationIsLost) {
     EXPECT_EQ(ProfileManager::instance().password(), "engine1843");
 }
 
+TEST_F(RegisterTest, ASecondTryGoesOnWithTheAccountThatAnOutageHasLeft) {
+    server.loseAnswers("user/register", 2);
+    submit();
+    waitFor([&] { return !Registration::running(); });
+    EXPECT_EQ(identity(), guest);
+    XScreen::openScreen<Register>()->close();
+    settle();
+
+    Root::addScreen(make<Register>());
+    waitForElement("uiBtColorPicker");
+    submit();
+    waitFor([] { return !XScreen::isScreenOpen<Register>(); });
+    EXPECT_TRUE(ProfileManager::instance().registered());
+    EXPECT_EQ(ProfileManager::instance().id(), guest[2].toInt());
+    EXPECT_EQ(ProfileManager::instance().userName(), "Augusta");
+    EXPECT_EQ(server.count("user/create"), 1);
+}
+
 TEST_F(RegisterTest, RegistersThroughTheSocialNetwork) {
     TinyFB::instance().setToken("social-token");
     tap("uiBtFb");

@@ -15,6 +15,13 @@ namespace {
 
 constexpr double LINK_RETRY_MS = 1000;
 
+/// The account that was made for the latest form, until the game is linked to it. A request whose answer was lost may
+/// have registered it, so the same form goes on with it: another account would find the name and the address taken.
+struct FormAccount : BaseObject, Singleton<FormAccount> {
+    Registration::Form form;
+    std::string token;
+};
+
 bool refusesEmail(const NetRequest& request) {
     return request.error() == Errors::WRONG_PARAMS && request.data()["msg"]["email"].textView() == "error.email";
 }
@@ -45,6 +52,14 @@ void Registration::Identity::restore() const {
 void Registration::startByEmail(Form form, Callback<> onRegistered) {
     mForm = std::move(form);
     mOnRegistered = std::move(onRegistered);
+    if (FormAccount::instance().form == mForm) {
+        mGoesOn = true;
+        mGuest = Identity::current();
+        mAccountToken = FormAccount::instance().token;
+        ProfileManager::instance().setSessionToken(mAccountToken);
+        registerAccount();
+        return;
+    }
     call(
         "user/check", {{"email", mForm.email}, {"username", mForm.name}}, &Registration::onChecked,
         [this](NetRequest& request) { goesOnAfter(request); }, {}, nullptr, ServerManager::instance().userServerURL());
@@ -76,6 +91,12 @@ void Registration::onAccountCreated(NetRequest& request) {
         return;
     }
     mAccountToken = request.data()["token"].toText();
+    FormAccount::instance().form = mForm;
+    FormAccount::instance().token = mAccountToken;
+    registerAccount();
+}
+
+void Registration::registerAccount() {
     mAwaitsProfile = true;
     const RequestCallback next{this, &Registration::onAccountRegistered};
     if (mSocialToken.empty()) {
@@ -87,7 +108,10 @@ void Registration::onAccountCreated(NetRequest& request) {
 
 void Registration::onAccountRegistered(NetRequest& request) {
     // After a lost answer the server has registered the player, and refuses only the second send.
-    const bool doneByFirstSend = request.wasRepeated() && request.error() == Errors::USER_ALREADY_EXISTS;
+    const bool doneByFirstSend = (request.wasRepeated() || mGoesOn) && request.error() == Errors::USER_ALREADY_EXISTS;
+    if (!request.succeeded() && !doneByFirstSend && request.error() != Errors::SERVICE_NOT_FOUND) {
+        FormAccount::instance().dispose(); // It has been refused.
+    }
     if ((doneByFirstSend && !mAbandoned) || goesOnAfter(request)) {
         link();
     }
@@ -123,6 +147,7 @@ void Registration::onLinkAnswer(NetRequest& request) {
         return;
     }
     mGuest.reset();
+    FormAccount::instance().dispose();
     ProfileManager& profile = ProfileManager::instance();
     profile.setPassword(mForm.password);
     const auto finish = [this](NetRequest&) {

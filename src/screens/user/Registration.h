@@ -21,6 +21,8 @@ public:
         std::string name;
         std::string email;
         std::string password;
+
+        bool operator==(const Form&) const = default;
     };
 
     static bool running() { return existing() != nullptr; }
@@ -51,6 +53,7 @@ private:
     void onChecked(NetRequest& request);
     void createAccount();
     void onAccountCreated(NetRequest& request);
+    void registerAccount();
     void onAccountRegistered(NetRequest& request);
     /// False when the chain has ended with this answer.
     bool goesOnAfter(const NetRequest& request);
@@ -62,6 +65,7 @@ private:
     std::string mAccountToken;
     Callback<> mOnRegistered;
     std::optional<Identity> mGuest; ///< from the first step until the link
+    bool mGoesOn = false;           ///< with the account of a former try
     bool mAwaitsProfile = false;    ///< one of the profile's requests is on its way
     bool mAbandoned = false;
 };
