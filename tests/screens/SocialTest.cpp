@@ -31,6 +31,7 @@
 #include "screens/overlay/Gameoverlay.h"
 #include "screens/overlay/LeftBlock.h"
 #include "screens/player/PlayerInfo.h"
+#include "screens/stats/Ranking.h"
 #include "standin/game/Realm.h"
 #include "system/UI/XButton.h"
 #include "system/UI/XImage.h"
@@ -173,9 +174,11 @@ TEST_F(Social, TwoPlayersChatAndEveryChannelIsBackAfterADrop) {
     const std::string secret = fmt::format("private_{}_{}", me, ada);
     const Value subscribe = frameOf(8, {{"chan", secret}});
     const auto invite = [&](int id) { return frameOf(25, {{"chan", secret}, {"playerId", id}}); };
-    server.clearHistory();
-    ChatManager::instance().createPrivateChat(me, ada);
+    Root::addScreen(make<Ranking>());
+    Root::addScreen(make<PlayerInfo>(ada));
     rest();
+    server.clearHistory();
+    click("uiBtChat");
     say("Psst");
     EXPECT_EQ(chatFrames(), (std::vector{subscribe, subscribe, invite(ada), invite(me), invite(ada), invite(ada),
                                          frameOf(9, {{"chan", secret}, {"msg", "Psst"}, {"params", nullptr}})}));

@@ -153,8 +153,10 @@ void PlayerInfo::wireActions() {
     onClick("uiBtColony", [this] { WorldScene::get().setCameraTarget(mColonyId); });
     onClick("uiBtHabitat", [this] { gameModes().showHabitat(mPlayerId); });
     onClick("uiBtTransporterWatch", [this] { TransporterManager::instance().createView(mPlayerId); });
-    onClick("uiBtChat",
-            [this] { ChatManager::instance().createPrivateChat(ProfileManager::instance().id(), mPlayerId); });
+    onClick("uiBtChat", [this] {
+        ChatManager::instance().createPrivateChat(ProfileManager::instance().id(), mPlayerId);
+        closeScreens(); // They lie over the chat, and some dim and block it.
+    });
     onClick("uiBtChatIgnore", &PlayerInfo::toggleIgnore);
     onClick("uiBtAddFriend", &PlayerInfo::addFriend);
     onClick("uiBtRemoveFriend", &PlayerInfo::removeFriend);
