@@ -23,7 +23,7 @@ namespace {
 constexpr double TAP_DISTANCE = 70;
 constexpr double FULL_HD_DIAGONAL_SQUARED = 4852800;
 constexpr int REPEATS_PER_SPEED = 10;
-constexpr std::int64_t DOUBLE_CLICK_MS = 500;
+constexpr std::int64_t DOUBLE_CLICK_MS = 300;
 
 } // namespace
 

@@ -44,6 +44,18 @@ bool CopyKeeper::settled(unsigned copies) const {
     return (copies & (mDoubted | changing())) == 0;
 }
 
+/// What is not settled, but for what the server leaves unanswered: nobody waits for that.
+unsigned CopyKeeper::awaited() const {
+    unsigned changes = 0;
+    unsigned questions = mDoubted;
+    unsigned unanswered = 0;
+    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
+        (request->kind().reads ? questions : changes) |= request->changing();
+        unanswered |= request->hasFailed() ? request->changing() : 0;
+    }
+    return changes | (questions & ~unanswered);
+}
+
 void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
     mWaiting.push_back({copies, std::move(callback)});
     goOn();
@@ -99,7 +111,8 @@ bool CopyKeeper::takeStep() {
         }
         return true;
     }
-    const auto next = std::ranges::find_if(mWaiting, [this](const Wish& wish) { return settled(wish.copies); });
+    const unsigned open = awaited();
+    const auto next = std::ranges::find_if(mWaiting, [open](const Wish& wish) { return (wish.copies & open) == 0; });
     if (next == mWaiting.end()) {
         return false;
     }

@@ -139,6 +139,7 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
 
 void NetRequest::rest() {
     mState = State::Resting;
+    mHasFailed = true;
     ClockManager::instance().removeTickObject(this);
     addDelay(REST_MS, [this] {
         mState = State::Waiting;

@@ -77,10 +77,12 @@ public:
     // For the `ServerManager` and the `CopyKeeper`.
 
     void load();
-    /// The same act is under way: sends nothing, and only keeps its button locked until that one's outcome is known.
-    void waitForSame();
     /// The copies that it may still change, or asks about because of a change.
     unsigned changing() const { return !mIsUncertain && mState != State::Ended ? mKind.copies & mFollowed : 0; }
+    /// The same act is under way: sends nothing, and only keeps its button locked until that one's outcome is known.
+    void waitForSame();
+    /// A question that went unanswered once. It is asked again, but nobody waits for it.
+    bool hasFailed() const { return mHasFailed; }
     /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
     unsigned overtaken() const { return mOvertaken; }
@@ -126,6 +128,7 @@ private:
     /// answered.
     unsigned mFollowed = 0;
     bool mIsUncertain = false;
+    bool mHasFailed = false;
     unsigned mOvertaken = 0;
     int mTicks = 0;
 

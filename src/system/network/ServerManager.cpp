@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <string_view>
-#include <tuple>
 #include <utility>
 
 #include "system/basic/UncaughtErrors.h"
@@ -66,23 +65,11 @@ void ServerManager::startWaitingRequests() {
     }
 }
 
-/// The oldest change, which the player waits for, or else the oldest question. One of a series, such as the boosts of
-/// a whole fleet, lets others pass, but for questions about what it changes: those would have to be asked again.
+/// The oldest change, which the player waits for, or else the oldest question.
 NetRequest* ServerManager::nextRequest() const {
-    const auto rank = [this](const NetRequest& request) {
-        const auto isLike = [&](const Ref<NetRequest>& other) {
-            return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName();
-        };
-        const auto overtakes = [&](const Ref<NetRequest>& other) {
-            return !other->kind().reads && (other->changing() & request.kind().copies) != 0;
-        };
-        const bool reads = request.kind().reads;
-        return std::tuple(reads && std::ranges::any_of(mRequests, overtakes), std::ranges::any_of(mRequests, isLike),
-                          reads);
-    };
     NetRequest* next = nullptr;
     for (const Ref<NetRequest>& request : mRequests) {
-        if (mayStart(*request) && (!next || rank(*request) < rank(*next))) {
+        if (mayStart(*request) && (!next || (next->kind().reads && !request->kind().reads))) {
             next = request;
         }
     }

@@ -206,33 +206,18 @@ TEST_F(RequestTest, KeepsThreeInFlightAndTheRestInOrder) {
     EXPECT_EQ(server.paths(), (Texts{"a", "b", "c", "e", "f"}));
 }
 
-TEST_F(RequestTest, AChangeDoesNotWaitBehindTheQuestionsInTheQueue) {
-    for (const char* path : {"player", "guild/find", "friends/list", "config/state", "player/techs"}) {
+TEST_F(RequestTest, ChangesGoBeforeTheQuestionsInTheQueueEachInTheOrderMade) {
+    for (const char* path : {"player", "guild/find", "friends/list", "config/state", "player/techs", "guild/donate",
+                             "player/research", "lottery/play"}) {
         server.hold(path);
         caller->ask(path);
     }
-    server.hold("guild/donate");
-    caller->ask("guild/donate");
-    server.release("player");
-    server.settle();
-    EXPECT_EQ(server.paths().back(), "guild/donate");
-}
-
-TEST_F(RequestTest, OnlyWhatASeriesChangesWaitsBehindIt) {
-    server.hold("transporter/boost");
-    for (int id = 1; id <= 5; ++id) {
-        caller->call("transporter/boost", {{"id", id}});
+    for (const char* path : {"player", "guild/find", "friends/list", "guild/donate", "player/research"}) {
+        server.release(path);
+        server.settle();
     }
-    caller->call("transporter/player/info");
-    caller->call("player/short");
-    caller->call("transporter/repair", {{"id", 5}});
-    const std::vector sent = ServerManager::instance().requests();
-    ServerManager::instance().releaseRequest(*sent[0]);
-    EXPECT_EQ(server.paths().back(), "transporter/repair");
-    ServerManager::instance().releaseRequest(*sent[1]);
-    EXPECT_EQ(server.paths().back(), "player/short");
-    ServerManager::instance().releaseRequest(*sent[2]);
-    EXPECT_EQ(server.paths().back(), "transporter/boost");
+    EXPECT_EQ(server.paths(), (Texts{"player", "guild/find", "friends/list", "guild/donate", "player/research",
+                                     "lottery/play", "config/state", "player/techs"}));
 }
 
 TEST_F(RequestTest, IsSlowFromTheThirdTickOfEachSend) {
@@ -369,10 +354,12 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
 
     server.release("player/sell/container");
     server.settle();
-    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch"})) << "nor is it known yet";
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch", "failure", "response", "finished",
+                                 "offline", "settled"}))
+        << "nobody waits for a question that goes unanswered";
     clock.frame(6000);
     server.settle();
-    EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "response", "finished", "offline", "settled"}));
+    EXPECT_EQ(log.take(), Texts{"fetched"});
     EXPECT_EQ(server.count("player"), 3);
     EXPECT_EQ(server.count("player/buy/container"), 1);
 }
