@@ -135,18 +135,18 @@ TEST_F(EconomyTest, ATransporterThatCameBeforeTheMapParksOnceItsLocationIsThere)
 }
 
 TEST_F(Motion, AnOverdueTransporterAsksOnceAndAfterAFailureWaitsBeforeItAsksAgain) {
-    drive(1, 4, 9, -10, 0).setRawStops(std::vector<ScheduleEntry>{{4}, {9}});
-    drive(2, 4, 9, -10, 0);
+    Transporter& sentToPark = drive(1, 4, 9, -10, 0);
+    sentToPark.setRawStops(std::vector<ScheduleEntry>{{9}});
     server.fail("transporter/info", Errors::NOT_ALLOWED);
     run(1500);
     EXPECT_EQ(server.count("transporter/info"), 0);
     run(3000);
     EXPECT_EQ(server.count("transporter/info"), 1);
 
-    server.answer("transporter/info", {{"from", 9}, {"to", 4}, {"started", 0}, {"arrives", 60}});
+    server.answer("transporter/info", {{"from", 9}, {"to", 9}});
     run(10000);
     EXPECT_EQ(server.count("transporter/info"), 2);
-    EXPECT_EQ(Transporter::find(1)->origin(), 9);
+    EXPECT_TRUE(sentToPark.parking());
 }
 
 TEST_F(Motion, AnAnswerThatLeavesATransporterOverdueIsNotAskedForAgainAtOnce) {

@@ -133,7 +133,7 @@ void Transporter::onLeg(NetRequest& request) {
     if (request.hasData()) {
         applyData(request.data());
     }
-    mUpdateDataLocked = stops().size() > 1 && arrivalTime() <= 0;
+    mUpdateDataLocked = !parking() && arrivalTime() <= 0;
     if (mUpdateDataLocked) {
         addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; });
     }

@@ -88,7 +88,7 @@ void Transporter::leaveWaitingList() {
 }
 
 void Transporter::update() {
-    if (stops().size() >= 2 && arrivalTime() < (mPlayerTransporter ? -PUSH_PATIENCE : 0)) {
+    if (!parking() && arrivalTime() < (mPlayerTransporter ? -PUSH_PATIENCE : 0)) {
         updateData();
     }
     // A fleet can arrive before the map, and then finds its locations only later.
