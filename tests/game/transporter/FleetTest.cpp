@@ -241,6 +241,11 @@ TEST_F(Fleet, SendingTheRouteAgainLeavesOutPassingStopsAndTakesTheAnswersRoute) 
               json(R"([{"locationId": 1, "load": 5}, {"locationId": 3, "unload": 5}])"));
     EXPECT_EQ(transporter.stops(), std::vector<ScheduleEntry>{{8}});
     EXPECT_EQ(notices.toasts, Texts{});
+
+    server.answer("route/send", {{"from", 8}, {"to", 8}});
+    transporter.sendSchedule(Value::array());
+    server.settle();
+    EXPECT_TRUE(transporter.stops().empty());
 }
 
 } // namespace

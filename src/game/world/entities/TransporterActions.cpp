@@ -111,6 +111,7 @@ void Transporter::onRouteSent(NetRequest& request) {
 }
 
 void Transporter::applyNewRoute(const Value& answer) {
+    setRawStops(std::nullopt); // The answer for one that parks now may have none.
     applyData(answer);
     updateDetails();
 }
