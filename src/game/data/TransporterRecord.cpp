@@ -8,7 +8,6 @@
 
 #include "game/data/TransporterTypes.h"
 #include "game/plugins/InventoryManager.h"
-#include "game/world/entities/EntityManager.h"
 #include "support/Bounds.h"
 #include "support/Log.h"
 #include "system/utils/Utils.h"
@@ -36,27 +35,19 @@ bool isBadGood(const Value& id) {
     return id.toInt() != 0 && !GoodUtils::isKnown(GoodType{id.toInt()});
 }
 
-/// A fleet may arrive before the map; until then no location can be told to be wrong.
-bool isBadLocation(const Value& id) {
-    const EntityManager* entities = EntityManager::existing();
-    return id.toInt() > 0 && entities && !entities->locations().empty() && !entities->getLocation(id.toInt());
-}
-
 /// What is unknown in the record, or null.
 const char* findUnknown(const Value& data) {
     if (data["typeId"].isSet() && !TransporterTypes::isKnownType(data["typeId"].toInt())) {
         return "type";
     }
-    bool badLocation = isBadLocation(data["from"]) || isBadLocation(data["to"]);
     bool badGood = isBadGood(data["loadedGood"]["goodType"]);
     for (const Value& entry : data["goods"].items()) {
         badGood |= isBadGood(entry["goodType"]);
     }
     for (const Value& stop : data["loopRoute"]["stops"].items()) {
-        badLocation |= isBadLocation(stop["locationId"]);
         badGood |= isBadGood(stop["load"]) || isBadGood(stop["unload"]);
     }
-    return badLocation ? "location" : badGood ? "good" : nullptr;
+    return badGood ? "good" : nullptr;
 }
 
 void take(const Value& value, bool& flag) {

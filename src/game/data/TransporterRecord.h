@@ -52,7 +52,7 @@ struct TransporterRecord {
     /// Takes the keys that are present. Only the load and `restricted` are reset by their absence.
     void apply(const Value& data);
 
-    /// False, with a warning, for a record that names a type, a good or a location that the game does not have.
+    /// False, with a warning, for a record that names a type or a good that the game does not have.
     static bool check(const Value& data);
 
 private:

@@ -93,15 +93,23 @@ TEST_F(TransporterFigures, ARecordChangesOnlyWhatItNames) {
 }
 
 TEST_F(TransporterFigures, ARecordThatNamesSomethingUnknownIsSkipped) {
-    addFactory(3, LocationType::SALT_MINE, 0);
     Transporter& transporter = addTransporter(1);
     for (const char* record :
-         {R"({"typeId": 99})", R"({"from": 3, "to": 99})", R"({"loadedGood": {"goodType": 99}})",
-          R"({"goods": [{"goodType": -1}]})", R"({"loopRoute": {"stops": [{"locationId": 9}]}})"}) {
+         {R"({"typeId": 99})", R"({"loadedGood": {"goodType": 99}})", R"({"goods": [{"goodType": -1}]})"}) {
         const ExpectWarning warning("names an unknown");
         transporter.applyData(json(record).set("state", 0.1));
         EXPECT_EQ(transporter.condition(), 100) << record;
     }
+}
+
+TEST_F(TransporterFigures, ATransporterAtAnUnknownLocationStaysUsableAndHidden) {
+    addFactory(3, LocationType::SALT_MINE, 0);
+    Transporter& transporter = addTransporter(1, {{"from", 99}, {"to", 99}});
+    EXPECT_FALSE(transporter.visible());
+    transporter.applyData({{"from", 3}, {"to", 99}, {"state", 0.1}});
+    transporter.update();
+    EXPECT_FALSE(transporter.shown());
+    EXPECT_EQ(transporter.condition(), 10);
 }
 
 TEST_F(TransporterFigures, MembersOfTheWrongKindWipeNothing) {

@@ -51,7 +51,7 @@ public:
     /// A new model of it in its group's paint, at this multiple of its type's size.
     Ref<Mesh3D> createMesh(double scale) const;
 
-    /// Logs and skips a record that names an unknown type, good or location.
+    /// Logs and skips a record that names an unknown type or good.
     void applyData(const Value& data) override;
 
     // What it is.
