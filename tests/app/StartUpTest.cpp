@@ -132,6 +132,26 @@ TEST(StartUp, EveryRequestThatTheMapNeedsIsRepeatedUntilItIsAnswered) {
     game.playToMap();
 }
 
+TEST(StartUp, WhatTheGameBeginsWithIsAskedForUntilItIsAnswered) {
+    Game game;
+    game.createGuest();
+    game.server.setResource(PlayerResourceType::MONEY, 1e9);
+    const Value emblem = {{"layers", Value::array({0, 1, 2})}, {"colors", Value::array({1, 2, 3})}};
+    game.server.callAs(game.server.playerId(), "guild/create",
+                       {{"name", "Haulers"}, {"desc", "-"}, {"emblem", emblem}});
+    const std::string paths[] = {
+        "player/techs", "message/player", "transporter/player/details", "transporter/player/info",
+        "guild/find",   "location/short"};
+    for (const std::string& path : paths) {
+        game.server.loseAnswers(path, 2);
+    }
+    game.playToMap();
+    game.run(7000);
+    for (const std::string& path : paths) {
+        EXPECT_EQ(game.server.count(path), 3) << path;
+    }
+}
+
 TEST(StartUp, AMissingMapEndsInAMessage) {
     Game game;
     const ExpectWarning warning("nowhere");

@@ -32,6 +32,7 @@
 #include "system/load/BatchLoader.h"
 #include "system/load/LoadingManager.h"
 #include "system/load/ParallelTasks.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/ServerManager.h"
 #include "system/sound/SoundManager.h"
 
@@ -103,7 +104,7 @@ void GameModeLoad::onLoadFinished(XEvent& event) {
 void GameModeLoad::onMeshAssetsLoadFinished(XEvent& event) {
     event.target->dispose();
     if (ResearchView* research = ResearchManager::instance().ownView()) {
-        research->updateData();
+        CopyKeeper::instance().follow([research] { research->updateData(); });
     }
     playLoop("sound/loop1.mp3", "opener", SoundManager::SOUND_GROUP_MUSIC);
     playLoop("sound/atmo_loop1.mp3", "atmo", SoundManager::SOUND_GROUP_DEFAULT);

@@ -8,12 +8,13 @@
 #include "game/world/entities/EntityManager.h"
 #include "game/world/entities/Transporter.h"
 #include "support/Log.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
 
 void TransporterView::setUp() {
-    updateAll();
+    CopyKeeper::instance().follow([this] { updateAll(); });
     registerXEventListener(ResearchManager::instance().getView(mPlayerID), ResearchView::RESEARCH_COMPLETE,
                            &TransporterView::updateAll);
 }

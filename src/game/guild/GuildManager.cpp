@@ -60,7 +60,7 @@ void GuildManager::init(int guildId, GuildRank rank) {
     }
     mRank = rank;
     CopyKeeper::instance().keep(Copies::GUILD, {this, &GuildManager::updateData});
-    updateData();
+    CopyKeeper::instance().follow([this] { updateData(); });
     dispatchSimpleXEvent(EVENT_GUILD_UPDATE);
 }
 

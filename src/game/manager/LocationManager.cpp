@@ -17,6 +17,8 @@ namespace {
 constexpr std::string_view PATH = "location/short";
 /// How long an open poll keeps the next one back, in milliseconds.
 constexpr int ANSWER_PATIENCE = 100000;
+/// After a question that failed, in milliseconds: no location is shown before it is known.
+constexpr int RETRY_DELAY = 5000;
 /// In a flight over the map, new locations come into view with nearly each frame. So many milliseconds of them share a
 /// request.
 constexpr int GATHERING_TIME = 100;
@@ -45,7 +47,8 @@ void LocationManager::addOneTimeRequest(const Location& location) {
     if (mOneTimeIds.empty()) {
         addDelay(GATHERING_TIME, [this] {
             if (!mOneTimeIds.empty()) {
-                call(PATH, {{"ids", Value::arrayOf(std::exchange(mOneTimeIds, {}))}}, &LocationManager::applyAnswer);
+                call(PATH, {{"ids", Value::arrayOf(std::exchange(mOneTimeIds, {}))}}, &LocationManager::applyAnswer,
+                     [this] { pollIn(RETRY_DELAY); });
             }
         });
     }
@@ -64,7 +67,7 @@ void LocationManager::fetchData() {
     // Those that have just come into view are among them.
     std::erase_if(mOneTimeIds, [this](int id) { return std::ranges::count(mPolledIds, id) > 0; });
     const auto onAnswer = [this](NetRequest& request) {
-        pollIn(LOCATION_UPDATE_INTERVALL);
+        pollIn(request.succeeded() ? LOCATION_UPDATE_INTERVALL : RETRY_DELAY);
         if (request.succeeded()) {
             applyAnswer(request);
         }

@@ -23,7 +23,7 @@ bool hasFilter(NewsFeedType type) {
 
 void NewsFeedManager::init() {
     CopyKeeper::instance().keep(Copies::NEWS, {this, &NewsFeedManager::updateData});
-    updateData();
+    CopyKeeper::instance().follow([this] { updateData(); });
 }
 
 void NewsFeedManager::updateData() {

@@ -35,7 +35,8 @@ public:
     /// All events that were on their way at that time have come.
     void setHeardUntil(std::int64_t time) { mHeardUntil = time; }
 
-    /// Runs what follows from a change of these copies: whatever it asks for is asked until it is answered.
+    /// Runs what follows from a change of these copies, or first fetches one: whatever it asks for is asked until it is
+    /// answered.
     template <class Work>
     void follow(Work&& work, unsigned copies = Copies::ALL) {
         const unsigned outer = std::exchange(mFollowed, copies);

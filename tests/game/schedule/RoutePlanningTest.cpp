@@ -122,8 +122,9 @@ TEST_F(Planning, NearbyLocationsAreOrderedByTheWayAlongTracks) {
 
 TEST_F(EconomyTest, ThePollerFetchesAShownLocationAtOnceAndThenHalfAMinuteAfterEachAnswer) {
     const Location& mine = addFactory(1, LocationType::SALT_MINE, 0);
+    Location& field = addFactory(2, LocationType::FOOD_FACTORY, 9);
     LocationManager& poller = LocationManager::instance();
-    server.answer("location/short", json(R"([{"id": 1, "xp": 5}])"));
+    server.answer("location/short", json(R"([{"id": 1, "xp": 5}, {"id": 2, "xp": 7}])"));
     server.hold("location/short");
     events.watch(poller, LocationManager::LOCATION_UPDATE, "update");
     poller.addRequest(mine);
@@ -139,9 +140,17 @@ TEST_F(EconomyTest, ThePollerFetchesAShownLocationAtOnceAndThenHalfAMinuteAfterE
     time.run(3000, 100);
     EXPECT_EQ(server.count("location/short"), 3);
 
+    server.loseAnswers("location/short", 2);
+    field.applyData({{"xp", 0}});
+    poller.addRequest(field);
+    time.run(7000, 100);
+    EXPECT_EQ(field.xp(), 7) << "a lost answer is asked for soon";
+
+    server.clearHistory();
     poller.removeRequest(mine);
+    poller.removeRequest(field);
     time.run(200000, 1000);
-    EXPECT_EQ(server.count("location/short"), 3);
+    EXPECT_EQ(server.count("location/short"), 0);
 }
 
 } // namespace
