@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/profile/ProfileManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
 #include "game/world/entities/EntityManager.h"
@@ -21,10 +20,7 @@ void TransporterView::setUp() {
 
 void TransporterView::updateAll() {
     for (const char* path : {"transporter/player/details", "transporter/player/info"}) {
-        const Ref<NetRequest> question = call(path, {{"playerId", mPlayerID}}, &TransporterView::onFleetData);
-        if (mPlayerID != ProfileManager::instance().id()) {
-            question->setAboutOthers();
-        }
+        call(path, {{"playerId", mPlayerID}}, &TransporterView::onFleetData);
     }
 }
 

@@ -68,9 +68,6 @@ public:
     /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
 
-    /// For a question about another player's things, which nothing that this one changes can put out of date.
-    void setAboutOthers() { mKind.copies = 0; }
-
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 

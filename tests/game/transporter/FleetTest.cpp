@@ -72,23 +72,6 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
     EXPECT_EQ(EntityManager::instance().getEntity(50), nullptr);
 }
 
-TEST_F(Fleet, AWatchedFleetComesWhileTheOwnOneIsBoosted) {
-    constexpr int OWN = 20;
-    server.setLatency(500);
-    server.answer("transporter/player/info", json(R"([{"id": 50, "typeId": 1}])"));
-    for (int id = 1; id <= OWN; ++id) {
-        addTransporter(id).toggleBoost(nullptr, /*quiet=*/true);
-    }
-    fleets.createView(8);
-    time.run(1200);
-    ASSERT_TRUE(Transporter::find(50));
-    bool detailed = false;
-    Transporter::find(50)->updateDetails(Callback<>::unowned([&] { detailed = true; }));
-    time.run(1000);
-    EXPECT_TRUE(detailed);
-    EXPECT_LT(server.count("transporter/boost"), OWN) << "that goes on";
-}
-
 TEST_F(Fleet, ABoughtTransporterParksWhereItWasBought) {
     const Location& place = addFactory(4, LocationType::SALT_MINE, 0);
     int bought = 0;

@@ -199,7 +199,6 @@ private:
     void runLeg();
 
     void onRouteSent(NetRequest& request);
-    void ask(std::string_view path, Method<NetRequest&> onSuccess, Method<NetRequest&> onFailure = {});
     void onLeg(NetRequest& request);
     void onItemMoved(const NetRequest& request, std::string_view toast);
 

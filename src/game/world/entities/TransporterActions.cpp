@@ -119,14 +119,7 @@ void Transporter::applyNewRoute(const Value& answer) {
 void Transporter::updateData() {
     if (!std::exchange(mUpdateDataLocked, true)) {
         // In a step of its own: it is no part of what has brought it about, whose end a button may wait for.
-        addDelay(0, [this] { ask("transporter/info", &Transporter::onLeg, &Transporter::onLeg); });
-    }
-}
-
-void Transporter::ask(std::string_view path, Method<NetRequest&> onSuccess, Method<NetRequest&> onFailure) {
-    const Ref<NetRequest> question = call(path, {{"id", id()}}, std::move(onSuccess), std::move(onFailure));
-    if (!playerTransporter()) {
-        question->setAboutOthers();
+        addDelay(0, [this] { call("transporter/info", {{"id", id()}}, &Transporter::onLeg, &Transporter::onLeg); });
     }
 }
 
@@ -141,7 +134,7 @@ void Transporter::onLeg(NetRequest& request) {
 }
 
 void Transporter::updateDetails(const Callback<>& callback) {
-    ask("transporter/details", [this, callback](NetRequest& request) {
+    call("transporter/details", {{"id", id()}}, [this, callback](NetRequest& request) {
         applyData(request.data());
         callback();
     });
