@@ -12,10 +12,10 @@ namespace {
 /// An event channel that stalls for longer is closed.
 constexpr int LONGEST_EVENT_DELAY_MS = 30'000;
 
-unsigned changing() {
+unsigned changing(bool evenUnanswered = true) {
     unsigned copies = 0;
     for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
-        copies |= request->changing();
+        copies |= evenUnanswered || !request->hasFailed() ? request->changing() : 0;
     }
     return copies;
 }
@@ -42,18 +42,6 @@ void CopyKeeper::catchUp(unsigned copies) {
 
 bool CopyKeeper::settled(unsigned copies) const {
     return (copies & (mDoubted | changing())) == 0;
-}
-
-/// What is not settled, but for what the server leaves unanswered: nobody waits for that.
-unsigned CopyKeeper::awaited() const {
-    unsigned changes = 0;
-    unsigned questions = mDoubted;
-    unsigned unanswered = 0;
-    for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
-        (request->kind().reads ? questions : changes) |= request->changing();
-        unanswered |= request->hasFailed() ? request->changing() : 0;
-    }
-    return changes | (questions & ~unanswered);
 }
 
 void CopyKeeper::whenSettled(unsigned copies, Callback<> callback) {
@@ -111,8 +99,9 @@ bool CopyKeeper::takeStep() {
         }
         return true;
     }
-    const unsigned open = awaited();
-    const auto next = std::ranges::find_if(mWaiting, [open](const Wish& wish) { return (wish.copies & open) == 0; });
+    // What is still doubted is among these.
+    const unsigned awaited = changing(/*evenUnanswered=*/false);
+    const auto next = std::ranges::find_if(mWaiting, [&](const Wish& wish) { return (wish.copies & awaited) == 0; });
     if (next == mWaiting.end()) {
         return false;
     }

@@ -62,7 +62,6 @@ private:
         bool operator==(const Wish&) const = default;
     };
 
-    unsigned awaited() const;
     void noteChange(unsigned copies);
     bool takeStep();
 

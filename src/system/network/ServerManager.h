@@ -11,7 +11,7 @@
 
 namespace quellan {
 
-/// Knows the servers and the session, and sends requests: a few at a time, the rest in the order made.
+/// Knows the servers and the session, and sends requests: a few at a time, changes before questions.
 /// Objects normally use their own `call`, which drops their requests when they are disposed.
 class ServerManager : public XEventDispatcher, public Singleton<ServerManager> {
 public:
