@@ -373,6 +373,17 @@ TEST_F(LateAnswers, AMottoBeingTypedOutlastsTheGuildsRecord) {
     EXPECT_EQ(text("uiTxtMOTDText"), "Rest") << "an untouched motto follows the record";
 }
 
+TEST_F(LateAnswers, AScreenTellsWhyItIsEmptyAndFillsOnceTheServerAnswers) {
+    ShortInfo::info("Waiting");
+    server.makeUnreachable("shop/items");
+    open<IngameShop>();
+    run(1000);
+    EXPECT_EQ(toast(), Loca::translate("SID_ERROR_SERVICE_NOT_FOUND"));
+    server.forget("shop/items");
+    run(6000);
+    EXPECT_TRUE(shown("package10004"));
+}
+
 TEST_F(LateAnswers, AnApplicantIsAcceptedOnce) {
     foundGuild();
     const int dora = server.addPlayer("Dorothy");

@@ -89,6 +89,10 @@ TEST_F(VeskScreenTest, ARequestThatFailsUnheededShowsAToast) {
         server.settle();
         EXPECT_TRUE(contains(toast(), message)) << toast();
     }
+    server.makeUnreachable("scores/list");
+    screen->call("scores/list");
+    server.settle();
+    EXPECT_TRUE(contains(toast(), "cannot be reached")) << "though it is asked again";
 }
 
 TEST_F(VeskScreenTest, HelpFollowsTheClassNameAndLeadsThreeLevelsDeep) {

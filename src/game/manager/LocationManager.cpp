@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view PATH = "location/short";
 /// How long an open poll keeps the next one back, in milliseconds.
 constexpr int ANSWER_PATIENCE = 100000;
-/// After a question that failed, in milliseconds: no location is shown before it is known.
+/// After a question that failed, since no location is shown before it is known.
 constexpr int RETRY_DELAY = 5000;
 /// In a flight over the map, new locations come into view with nearly each frame. So many milliseconds of them share a
 /// request.

@@ -57,7 +57,7 @@ void FactoryMarker::askForInvestments(XButton& button, Method<NetRequest&> onAns
     button.setEnabled(false);
     const auto ask = [this, &button, onAnswer = std::move(onAnswer)] {
         button.setEnabled(true);
-        call("location/investments", {{"id", mFactory->id()}}, onAnswer, {}, {}, &button);
+        call("location/investments", {{"id", mFactory->id()}}, onAnswer, Notices::failureToast(), {}, &button);
     };
     // One that is on its way, as from a screen that is closed by now, counts as well, and raises the price.
     CopyKeeper::instance().whenSettled(Copies::LOCATIONS, {&button, ask});

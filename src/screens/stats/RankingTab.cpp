@@ -12,6 +12,7 @@
 #include "screens/stats/PlayerEndgameRankingContainer.h"
 #include "screens/stats/PlayerRankingContainer.h"
 #include "system/UI/XList.h"
+#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -75,7 +76,7 @@ void RankingTab::requestScores(std::string_view path, int span, bool filtered) {
         params.set("filterColony", mSelectedColony);
     }
     kill(mRequest); // Its answer could otherwise overtake this one's.
-    mRequest = call(path, params, &RankingTab::onDataRequest);
+    CopyKeeper::instance().follow([&] { mRequest = call(path, params, &RankingTab::onDataRequest); });
 }
 
 void RankingTab::onDataRequest(NetRequest& request) {

@@ -9,7 +9,6 @@
 #include "screens/user/StartFlow.h"
 #include "system/UI/XButton.h"
 #include "system/dwh/TrackingManager.h"
-#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 #include "system/utils/Globals.h"
 
@@ -40,8 +39,7 @@ void SelectColony::onLoadComplete() {
     setVisible("uiHelpBlockSmart", smartPhone());
     mList = findList("uiList");
     registerXEventListener(mList, XList::CONTAINER_SELECTED, &SelectColony::onRowTapped);
-    // Nothing else on this screen would ask again.
-    CopyKeeper::instance().follow([this] { call("location/players", Value::object(), &SelectColony::showColonies); });
+    call("location/players", Value::object(), &SelectColony::showColonies);
 }
 
 void SelectColony::showColonies(NetRequest& request) {

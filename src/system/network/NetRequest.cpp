@@ -42,6 +42,7 @@ NetRequest::NetRequest(int id, std::string address, RequestKind kind, Value para
 void NetRequest::setUp() {
     XEventDispatcher::setUp();
     mFollowed = mKind.reads ? CopyKeeper::instance().followed() : Copies::ALL;
+    mKeepsAsking = mFollowed != 0;
     if (mHandler) {
         guarded([this] { mHandler->onRequestStart(*this); });
     }
@@ -115,6 +116,7 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     using Outcome = platform::HttpResponse::Outcome;
     const bool complete = response.outcome == Outcome::Complete;
     mTransfer = 0;
+    mHasLeft |= !response.unsent;
     if (!valid()) {
         ServerManager::instance().releaseRequest(*this);
         CopyKeeper::instance().onLoss(*this); // Its owner is gone, so the answer tells nobody.
@@ -130,21 +132,24 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     } else if (response.outcome == Outcome::Failed && mSends < IO_RETRIES &&
                (mKind.reads || mKind.sets || response.unsent)) {
         send();
-    } else if (mKind.reads && mFollowed != 0 && response.outcome != Outcome::Refused) {
-        rest();
+    } else if (mKind.reads && mKeepsAsking && response.outcome != Outcome::Refused) {
+        rest(response);
     } else {
         fail(response);
     }
 }
 
-void NetRequest::rest() {
+void NetRequest::rest(const platform::HttpResponse& response) {
     mState = State::Resting;
-    mHasFailed = true;
     ClockManager::instance().removeTickObject(this);
     addDelay(REST_MS, [this] {
         mState = State::Waiting;
         ServerManager::instance().startWaitingRequests();
     });
+    if (!std::exchange(mHasFailed, true) && mFollowed == 0) {
+        setTransportError(response.error);
+        guarded([this] { mOnFailure(*this); });
+    }
 }
 
 void NetRequest::fail(const platform::HttpResponse& response) {
@@ -156,7 +161,7 @@ void NetRequest::fail(const platform::HttpResponse& response) {
     if (!valid()) {
         return;
     }
-    if (mKind.reads || response.unsent) {
+    if (mKind.reads || !mHasLeft) {
         finish();
     } else {
         mState = State::Resting;

@@ -68,6 +68,9 @@ public:
     /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
 
+    /// For a screen's question, which then ends only with an answer, but tells the player once that there is none yet.
+    void keepAsking() { mKeepsAsking = true; }
+
     /// For a success callback that finds the data unusable: turns the success into the failure "data incomplete".
     void rejectAnswer();
 
@@ -99,7 +102,7 @@ private:
     platform::HttpRequest httpRequest() const;
     void onResponse(const platform::HttpResponse& response);
     bool readAnswer(const platform::HttpResponse& response);
-    void rest();
+    void rest(const platform::HttpResponse& response);
     void fail(const platform::HttpResponse& response);
     void setTransportError(std::string_view message);
     void tell();
@@ -121,9 +124,11 @@ private:
     State mState = State::Waiting;
     /// Since the last answer.
     int mSends = 0;
-    /// The copies because of whose change it asks; all, if it makes a change. Such a question is asked until it is
-    /// answered.
+    /// At least one send has left, so the server may have acted.
+    bool mHasLeft = false;
+    /// The copies because of whose change it asks; all, if it makes a change.
     unsigned mFollowed = 0;
+    bool mKeepsAsking = false;
     bool mIsUncertain = false;
     bool mHasFailed = false;
     unsigned mOvertaken = 0;

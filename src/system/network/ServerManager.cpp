@@ -14,10 +14,14 @@ namespace quellan {
 Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<NetRequest&> onSuccess,
                                  Method<NetRequest&> onFailure, Value additionalData, IRequestHandler* requestHandler,
                                  std::string_view serverUrl) {
-    Ref<NetRequest> request = ServerManager::instance().call(
-        path, std::move(params), {this, std::move(onSuccess)},
-        onFailure ? RequestCallback(this, std::move(onFailure)) : defaultFailureCallback(), std::move(additionalData),
-        requestHandler, serverUrl);
+    const RequestCallback whenUnheard = onFailure ? RequestCallback() : defaultFailureCallback();
+    Ref<NetRequest> request =
+        ServerManager::instance().call(path, std::move(params), {this, std::move(onSuccess)},
+                                       onFailure ? RequestCallback(this, std::move(onFailure)) : whenUnheard,
+                                       std::move(additionalData), requestHandler, serverUrl);
+    if (whenUnheard) {
+        request->keepAsking(); // It only tells the player, and the screen would stay empty.
+    }
     // What a disposed object still sends goes out, though nobody hears the answer.
     if (valid()) {
         disposeWithThis(request);

@@ -12,6 +12,8 @@
 #include "game/world/entities/Factory.h"
 #include "game/world/entities/Transporter.h"
 #include "harness/game/EconomyTest.h"
+#include "system/network/NetRequest.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan::test {
 namespace {
@@ -145,6 +147,15 @@ TEST_F(EconomyTest, ThePollerFetchesAShownLocationAtOnceAndThenHalfAMinuteAfterE
     poller.addRequest(field);
     time.run(7000, 100);
     EXPECT_EQ(field.xp(), 7) << "a lost answer is asked for soon";
+
+    server.makeUnreachable("location/short");
+    server.makeUnreachable("location");
+    for (int i = 0; i < 20; ++i) {
+        poller.addOneTimeRequest(field);
+        field.updateData();
+        time.run(1000, 100);
+    }
+    EXPECT_LE(ServerManager::instance().requests().size(), 2U) << "in an outage, the questions do not pile up";
 
     server.clearHistory();
     poller.removeRequest(mine);

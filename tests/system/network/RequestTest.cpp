@@ -364,6 +364,19 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
     EXPECT_EQ(server.count("player/buy/container"), 1);
 }
 
+TEST_F(RequestTest, AValueWhoseSecondSendFindsNoConnectionMayBeSetAllTheSame) {
+    CopyKeeper::instance().keep(Copies::FLEET, Callback<>::unowned([&] { log.note("fetch"); }));
+    server.setLatency("transporter/rename", 1000);
+    server.loseAnswers("transporter/rename");
+    const auto request = caller->ask("transporter/rename");
+    clock.run(500);
+    server.makeUnreachable("transporter/rename");
+    clock.run(5000);
+    EXPECT_EQ(server.count("transporter/rename"), 2);
+    EXPECT_TRUE(request->isUncertain());
+    EXPECT_EQ(log.take(), (Texts{"start", "io", "fetch", "failure", "response", "finished", "offline"}));
+}
+
 TEST_F(RequestTest, ASlowRecordHoldsUpOnlyWhatItIsAskedFor) {
     CopyKeeper& copies = CopyKeeper::instance();
     copies.keep(Copies::GUILD, {caller, [&] { caller->call("player"); }});
