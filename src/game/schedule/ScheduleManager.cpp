@@ -236,6 +236,7 @@ void ScheduleManager::removeTransporter(Transporter& transporter) {
 void ScheduleManager::select(Transporter& transporter, int position) {
     mTransporters.insert(position, &transporter);
     registerXEventListener(transporter, WorldEntity::REMOVED, &ScheduleManager::onTransporterRemoved);
+    registerXEventListener(transporter, WorldEntity::DATA_UPDATE, &ScheduleManager::onStopsChanged); // Its licences.
 }
 
 bool ScheduleManager::deselect(Transporter& transporter) {

@@ -15,7 +15,7 @@ constexpr int LONGEST_EVENT_DELAY_MS = 30'000;
 unsigned changing(bool evenUnanswered = true) {
     unsigned copies = 0;
     for (const Ref<NetRequest>& request : ServerManager::instance().requests()) {
-        copies |= evenUnanswered || !request->hasFailed() ? request->changing() : 0;
+        copies |= evenUnanswered || !request->isHopeless() ? request->changing() : 0;
     }
     return copies;
 }

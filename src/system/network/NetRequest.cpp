@@ -13,12 +13,14 @@
 #include "system/network/CopyKeeper.h"
 #include "system/network/Network.h"
 #include "system/network/ServerManager.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
 namespace {
 
 constexpr int TICKS_BEFORE_SLOW = 2;
 constexpr double REST_MS = 5000;
+constexpr std::int64_t HOPELESS_AFTER_MS = 30'000;
 constexpr std::string_view DATA_INCOMPLETE = "data incomplete";
 constexpr std::string_view SECRET_PARAMS[] = {"password", "token", "currentToken", "accountToken"};
 
@@ -50,6 +52,7 @@ void NetRequest::setUp() {
 
 void NetRequest::load() {
     mState = State::Sent;
+    mFirstSend = mHasFailed ? mFirstSend : Utils::timer();
     mToken = ServerManager::instance().token();
     mVersion = ServerManager::instance().version();
     ClockManager::instance().addTickObject(this);
@@ -62,6 +65,10 @@ void NetRequest::waitForSame() {
     mState = State::Resting;
     mIsUncertain = true;
     CopyKeeper::instance().whenSettled(mKind.copies, {this, &NetRequest::finish});
+}
+
+bool NetRequest::isHopeless() const {
+    return mHasFailed && Utils::timer() - mFirstSend > HOPELESS_AFTER_MS;
 }
 
 void NetRequest::tick() {

@@ -81,8 +81,8 @@ public:
     unsigned changing() const { return !mIsUncertain && mState != State::Ended ? mKind.copies & mFollowed : 0; }
     /// The same act is under way: sends nothing, and only keeps its button locked until that one's outcome is known.
     void waitForSame();
-    /// A question that went unanswered once. It is asked again, but nobody waits for it.
-    bool hasFailed() const { return mHasFailed; }
+    /// A question that has gone unanswered for so long that nobody waits for it any more, though it is asked again.
+    bool isHopeless() const;
     /// Since it was sent, something has come to be known that its answer may be older than.
     void overtake(unsigned copies) { mOvertaken |= copies & mKind.copies; }
     unsigned overtaken() const { return mOvertaken; }
@@ -131,6 +131,7 @@ private:
     bool mKeepsAsking = false;
     bool mIsUncertain = false;
     bool mHasFailed = false;
+    std::int64_t mFirstSend = 0;
     unsigned mOvertaken = 0;
     int mTicks = 0;
 

@@ -354,12 +354,10 @@ TEST_F(RequestTest, AnActWhoseAnswerIsLostEndsOnceItsOutcomeIsKnown) {
 
     server.release("player/sell/container");
     server.settle();
-    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch", "failure", "response", "finished",
-                                 "offline", "settled"}))
-        << "nobody waits for a question that goes unanswered";
+    EXPECT_EQ(log.take(), (Texts{"success", "response", "finished", "fetch"})) << "nor is it known yet";
     clock.frame(6000);
     server.settle();
-    EXPECT_EQ(log.take(), Texts{"fetched"});
+    EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "response", "finished", "offline", "settled"}));
     EXPECT_EQ(server.count("player"), 3);
     EXPECT_EQ(server.count("player/buy/container"), 1);
 }
@@ -375,6 +373,22 @@ TEST_F(RequestTest, AValueWhoseSecondSendFindsNoConnectionMayBeSetAllTheSame) {
     EXPECT_EQ(server.count("transporter/rename"), 2);
     EXPECT_TRUE(request->isUncertain());
     EXPECT_EQ(log.take(), (Texts{"start", "io", "fetch", "failure", "response", "finished", "offline"}));
+}
+
+TEST_F(RequestTest, NobodyWaitsForAQuestionThatGoesUnansweredForHalfAMinute) {
+    CopyKeeper& copies = CopyKeeper::instance();
+    copies.keep(Copies::STOCK, {caller, [&] { caller->call("player", {}, [&] { log.note("fetched"); }); }});
+    server.makeUnreachable("player");
+    server.loseAnswers("player/buy/container");
+    caller->call("player/buy/container", {}, {}, [&] { log.note("failure"); });
+    copies.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("waited"); }));
+    clock.run(29'000);
+    EXPECT_EQ(log.take(), Texts{});
+    clock.run(7000);
+    EXPECT_EQ(log.take(), (Texts{"failure", "offline", "waited"}));
+    server.forget("player");
+    clock.run(6000);
+    EXPECT_EQ(log.take(), Texts{"fetched"}) << "but it is asked again";
 }
 
 TEST_F(RequestTest, ASlowRecordHoldsUpOnlyWhatItIsAskedFor) {
