@@ -12,6 +12,10 @@ protected:
 };
 
 class TutorialInvest : public TutorialFor<Tutorial::INVEST> {
+public:
+    /// The wait at the factory, which the hint goes by, changes from minute to minute.
+    bool isDue() override { return true; }
+
 protected:
     void setUp() override;
 };

@@ -70,9 +70,11 @@ bool TutorialSendTransporter::isWaiting() const {
 
 void TutorialSendTransporter::check() {
     const ScheduleManager& editor = ScheduleManager::instance();
+    // The player may have opened another one, which is built for other goods, or now be able to pay for a route.
+    const bool planned = TutorialTargets::instance().route.producer != 0;
     if (const Transporter* edited = editor.transporter();
-        edited && editor.schedule().empty() && edited->id() != mTransporterId) {
-        planFor(edited); // The player has opened another one, which may be built for other goods.
+        edited && editor.schedule().empty() && (!planned || edited->id() != mTransporterId)) {
+        planFor(edited);
     }
     if (editor.active() && editor.schedule().size() < 2) {
         const ScoutRoute& route = TutorialTargets::instance().route;
