@@ -190,7 +190,13 @@ TEST_F(PlayerScreensTest, FriendsComeBeforeOpenRequestsAndATapOnANameOpensThePro
 
 TEST_F(PlayerScreensTest, TheRankingPagesWithinItsLengthAndFiltersByColony) {
     server.answer("scores/list", {{"pos", 10}, {"all", 20}, {"scores", Value::array({{{"userId", 7}}})}});
+    server.holdAnswers("scores/list");
     open<Ranking>();
+    tap("uiBtDown");
+    EXPECT_EQ(server.lastParams("scores/list")["from"], ProfileManager::instance().rankingPos() + 3)
+        << "the end is not known yet";
+    server.releaseAnswers("scores/list");
+    settle();
     for (const auto& [button, start] : {std::pair{"uiBtMyPos", 7}, {"uiBtDown", 13}, {"uiBtDown", 14}, {"uiBtUp", 8}}) {
         tap(button);
         frames(3);

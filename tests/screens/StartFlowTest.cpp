@@ -248,11 +248,13 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
     server.answer("servers", Value::array({serverEntry("first", true)}));
     server.answer("scores/list", {{"pos", 1}, {"all", 40}});
     open<ServerList>();
+    server.holdAnswers("scores/list");
     tap("uiBtMetaList");
     waitForElement("uiBtDown");
     for (const int start : {16, 24, 24}) {
         tap("uiBtDown");
         EXPECT_EQ(server.lastParams("scores/list")["from"], start);
+        server.releaseAnswers("scores/list"); // The first press comes before any answer.
     }
     tap("uiBtClose");
     waitForElement("uiBtMetaList");

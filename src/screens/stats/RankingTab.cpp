@@ -22,8 +22,6 @@ namespace {
 /// How many places a page shows above the one that it was opened for.
 constexpr int PLACES_ABOVE = 3;
 constexpr int FILTER_REMOVED = -1;
-/// Keeps the sums of paging in range, whatever position a server reports.
-constexpr int LAST_POSITION = 1'000'000'000;
 
 } // namespace
 

@@ -48,6 +48,9 @@ protected:
     Weak<XList> mList;
 
 private:
+    /// Keeps the sums of paging in range, whatever position a server reports.
+    static constexpr int LAST_POSITION = 1'000'000'000;
+
     void addMiniMap();
     void showPageFrom(int start);
     void movePage(int distance);
@@ -55,7 +58,7 @@ private:
 
     int mStartPos;
     int mMyPos = 0;
-    int mOverall = 0;
+    int mOverall = LAST_POSITION; ///< until an answer tells
     std::deque<Value> mPending;
     Weak<XDisplayObject> mMiniMap;
     Weak<NetRequest> mRequest;

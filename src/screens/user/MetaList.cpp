@@ -14,13 +14,6 @@
 
 namespace quellan {
 
-namespace {
-
-/// Keeps the sums of paging in range, whatever position a server reports.
-constexpr int LAST_PAGE_START = 1'000'000'000;
-
-} // namespace
-
 void MetaList::setUp() {
     ServerScreen::setUp();
     trackPageView();
@@ -39,7 +32,7 @@ void MetaList::onLoadComplete() {
 }
 
 void MetaList::requestPage(int start) {
-    mPageStart = std::clamp(start, 0, LAST_PAGE_START);
+    mPageStart = std::clamp(start, 0, LAST_POSITION);
     requestMetaRanking(mPageStart, mPageStart + LINES, &MetaList::showPage);
 }
 

@@ -21,13 +21,16 @@ protected:
     void onLoadComplete() override;
 
 private:
+    /// Keeps the sums of paging in range, whatever position a server reports.
+    static constexpr int LAST_POSITION = 1'000'000'000;
+
     void showOwnPage() { requestPage(mOwnPosition - LINES / 2); }
     void requestPage(int start);
     void showPage(NetRequest& request);
     Ref<XContainer> makeRow(const Value& score, int rank, bool even);
 
     int mPageStart = 0;
-    int mTotal = 0;
+    int mTotal = LAST_POSITION; ///< until an answer tells
     int mOwnPosition = 0;
 };
 
