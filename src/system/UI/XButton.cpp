@@ -25,20 +25,24 @@ constexpr double FULL_HD_DIAGONAL_SQUARED = 4852800;
 constexpr int REPEATS_PER_SPEED = 10;
 constexpr std::int64_t DOUBLE_CLICK_MS = 300;
 
-} // namespace
-
-bool XButton::touchIsTap() {
+bool touchIsTap() {
     const Rectangle& view = RenderManager::instance().view();
     const Point slide = InputManager::instance().getAsoluteSlideDelta();
     const double diagonalSquared = view.width * view.width + view.height * view.height;
     return std::hypot(slide.x, slide.y) < TAP_DISTANCE * diagonalSquared / FULL_HD_DIAGONAL_SQUARED;
 }
 
+} // namespace
+
 void XButton::setText(std::string_view textOrKey) {
     if (textOrKey != mText) {
         mText = textOrKey;
         setText("uiLabel", mText);
     }
+}
+
+bool XButton::awaitsTap() const {
+    return state() == XState::PRESSED && touchIsTap();
 }
 
 void XButton::applyValue(Attrib key, const Value& value) {

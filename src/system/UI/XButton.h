@@ -21,9 +21,6 @@ public:
     using XImage::setText;
     using XImage::XImage;
 
-    /// Whether the pointer is still as near to where it was pressed as a tap on a button may be.
-    static bool touchIsTap();
-
     /// As given, so possibly a text key.
     const std::string& text() const { return mText; }
     /// Shown by the descendant "uiLabel".
@@ -31,6 +28,8 @@ public:
     /// Whether the action repeats, ever faster, while the button is held.
     bool multi() const { return mMulti; }
     void setMulti(bool multi) { mMulti = multi; }
+    /// Whether it is held, and the pointer still so near to where it was pressed that a release would be a tap.
+    bool awaitsTap() const;
     /// Disables the button until the object and all others that lock it are disposed, whatever `setEnabled` says.
     /// Unlike one that is disabled in that way, it keeps the taps, which an impatient player means for it and not for
     /// what lies below.

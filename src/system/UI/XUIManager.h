@@ -109,6 +109,7 @@ private:
     void notePress(XDisplayObject* hit);
     bool isStray(XDisplayObject* hit);
     XLibrary& screenOf(XDisplayObject* hit);
+    bool mayBeTap() const;
     void beginDrag(const InputEvent& input);
     void deliver(EventType type, XDisplayObject* element, bool buttonDown);
     void report(EventType type, const InputEvent& input);

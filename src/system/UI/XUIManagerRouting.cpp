@@ -137,6 +137,12 @@ XLibrary& XUIManager::screenOf(XDisplayObject* hit) {
     return hit && !findOutward(hit, [](auto& it) { return it.inScene(); }) ? hit->context() : *this;
 }
 
+/// Whether a release would still press a button, which allows a longer slip than a drag needs to begin.
+bool XUIManager::mayBeTap() const {
+    const auto* button = as<XButton>(findOutward(mPress.element, [](auto& it) { return as<XButton>(&it); }));
+    return button && button->awaitsTap() && InputManager::instance().getNumTouchPoints() < 2;
+}
+
 void XUIManager::beginDrag(const InputEvent& input) {
     mDrag.awaited = mStray = false;
     const Point pointer = std::exchange(mPointer, mDrag.start);
@@ -179,11 +185,8 @@ void XUIManager::onTouchEvent(const InputEvent& input) {
         notePress(hit);
     } else if (type == XUITouchAction::RELEASE) {
         mDrag.awaited = false;
-    } else if (type == XUITouchAction::MOVE && mDrag.awaited && pressIsDrag()) {
-        // A button takes a longer slip for a tap.
-        if (mStray || InputManager::instance().getNumTouchPoints() > 1 || !XButton::touchIsTap()) {
-            beginDrag(input);
-        }
+    } else if (type == XUITouchAction::MOVE && mDrag.awaited && pressIsDrag() && !mayBeTap()) {
+        beginDrag(input);
     }
     if (!mStray || type == XUITouchAction::MOVE || type == XUITouchAction::ZOOM) {
         if (hit && type == XUITouchAction::ZOOM) {

@@ -213,6 +213,12 @@ TEST_F(PointerTest, WhatStandsInTheSceneTakesTapsAndLeavesItDragsAndTheWheel) {
     run(1000);
     drag(marker, {50, 0});
     EXPECT_EQ(heard(), "clickOutside ");
+    run(1000);
+    moveTo({190, 50});
+    press();
+    moveTo({220, 50});
+    EXPECT_EQ(heard(), "clickOutside ") << "off the button, it is no tap any more";
+    release();
 
     XList& waiting = element<XList>("waiting");
     for (int row = 0; row < 3; ++row) {
