@@ -239,7 +239,9 @@ TEST_F(EconomyScreensTest, ThePlusAccountBringsTheScoutAndSeveralTransporters) {
     const std::string firstBest = text("uiBtScout");
     pushRow(0);
     EXPECT_FALSE(element("uiBtAcceptSchedule").enabled()) << "nobody is left to send";
+    EXPECT_FALSE(element("uiBtScout").enabled()) << "nor to search for";
     pushRow(1);
+    EXPECT_TRUE(element("uiBtScout").enabled());
     EXPECT_NE(text("uiTxtRevenue"), firstRevenue) << "the other's";
     EXPECT_NE(text("uiBtScout"), firstBest);
     pushRow(0);

@@ -170,7 +170,7 @@ TEST_F(Fleet, EachCommandSendsItsRequestAndTellsThePlayer) {
          {"player", "player/containers", "transporter/info"}},
     };
     ContainerManager::instance(); // It keeps the licences.
-    Transporter& transporter = addTransporter(1, {{"from", 4}, {"to", 4}});
+    Transporter& transporter = addTransporter(1);
     for (const auto& [command, path, params, toast, followUps] : cases) {
         SCOPED_TRACE(path);
         transporter.applyData({{"state", 0.99}, {"boost", false}});

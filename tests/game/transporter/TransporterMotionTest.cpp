@@ -137,6 +137,7 @@ TEST_F(EconomyTest, ATransporterThatCameBeforeTheMapParksOnceItsLocationIsThere)
 TEST_F(Motion, AnOverdueTransporterAsksOnceAndAfterAFailureWaitsBeforeItAsksAgain) {
     Transporter& sentToPark = drive(1, 4, 9, -10, 0);
     sentToPark.setRawStops(std::vector<ScheduleEntry>{{9}});
+    addTransporter(2); // It has no leg to end.
     server.fail("transporter/info", Errors::NOT_ALLOWED);
     run(1500);
     EXPECT_EQ(server.count("transporter/info"), 0);

@@ -195,6 +195,8 @@ private:
 
     void setStanding(bool standing);
     void leaveWaitingList();
+    /// Whether the end of its leg brings another one, or finds it parked.
+    bool hasLegToEnd() const;
     double legFraction() const;
     void runLeg();
 

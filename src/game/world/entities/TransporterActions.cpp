@@ -127,7 +127,7 @@ void Transporter::onLeg(NetRequest& request) {
     if (request.hasData()) {
         applyData(request.data());
     }
-    mUpdateDataLocked = !parking() && arrivalTime() <= 0;
+    mUpdateDataLocked = hasLegToEnd() && arrivalTime() <= 0;
     if (mUpdateDataLocked) {
         addDelay(INFO_RETRY_DELAY_MS, [this] { mUpdateDataLocked = false; });
     }

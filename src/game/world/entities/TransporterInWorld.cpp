@@ -87,8 +87,13 @@ void Transporter::leaveWaitingList() {
     }
 }
 
+bool Transporter::hasLegToEnd() const {
+    const bool drives = origin() != TransporterRecord::NO_ORIGIN && origin() != destination();
+    return drives || stops().size() > 1;
+}
+
 void Transporter::update() {
-    if (!parking() && arrivalTime() < (mPlayerTransporter ? -PUSH_PATIENCE : 0)) {
+    if (hasLegToEnd() && arrivalTime() < (mPlayerTransporter ? -PUSH_PATIENCE : 0)) {
         updateData();
     }
     // A fleet can arrive before the map, and then finds its locations only later.

@@ -160,7 +160,9 @@ void Schedule::onStopChanged(ScheduleEvent& event) {
 }
 
 void Schedule::showHeader() {
-    if (const Transporter* first = vecTransporter().front()) {
+    const Transporter* first = vecTransporter().front();
+    setEnabled("uiBtScout", first != nullptr);
+    if (first) {
         setImage("uiTransporterIcon", first->icon());
         XDisplayObject& info = findSafe("uiTransporterInfo");
         const auto showStat = [&](std::string_view box, const std::string& text) {
