@@ -4,6 +4,7 @@
 #include <functional>
 #include <initializer_list>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "GuidedGame.h"
@@ -179,6 +180,16 @@ TEST_F(Guide, ALessonOnCollectingEndsOnceTheBankIsFull) {
     EXPECT_EQ(markedName(), "") << "the server would refuse";
     run(5000);
     EXPECT_EQ(manager().current(), nullptr);
+}
+
+TEST_F(Guide, AHintPromisesWhatItsLessonPays) {
+    skipWelcome();
+    for (const auto& [quickSends, pays] : {std::pair{0, true}, {1, false}, {2, true}}) {
+        setSolved(MINI_SCHEDULE, quickSends);
+        Root::addScreen(make<TutorialScreen>(hint(TRANSPORTER_WIDTHOUT_SHEDULE)));
+        waitForElement("uiBtHowTo");
+        EXPECT_EQ(shown("uiReward") != nullptr, pays) << "after " << quickSends << " quick sends";
+    }
 }
 
 TEST_F(Guide, ARefusedQuickSendEarnsNoPraise) {

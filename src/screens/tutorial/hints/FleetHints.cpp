@@ -88,12 +88,15 @@ bool HintNoShedule::check() {
     return firstTransporter(&Transporter::parking) != nullptr;
 }
 
-BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
+bool HintNoShedule::leadsToQuickSend() {
     const Colony* home = Colony::find(profile().homeColonyId());
     // In the midst of editing a route, that is what the player wants to see.
-    const bool quickSend = !ScheduleManager::instance().active() && timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
-                           std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
-    return quickSend ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
+    return !ScheduleManager::instance().active() && timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
+           std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
+}
+
+BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
+    return leadsToQuickSend() ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
 }
 
 bool HintFreeSlot::check() {
