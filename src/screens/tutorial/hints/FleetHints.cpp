@@ -143,8 +143,7 @@ bool HintBuyPlugin::check() {
 }
 
 bool HintInvest::check() {
-    const double amount = Utils::polynom(era(), ConfigManager::settings()["factory"]["investAmountPerEra"]);
-    if (profile().noobFactor() >= MAX_PROTECTION_TO_INVEST || !neverSolved(id()) || money() < amount) {
+    if (profile().noobFactor() >= MAX_PROTECTION_TO_INVEST || !neverSolved(id()) || !TutorialInvest::canPay()) {
         return false;
     }
     const Transporter* waiting = firstTransporter(loadsAtSlowFactory);
