@@ -18,6 +18,7 @@
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
 #include "support/GameRules.h"
+#include "support/Numbers.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
