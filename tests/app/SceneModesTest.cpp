@@ -45,6 +45,33 @@ TEST_F(SceneModes, ADragTurnsTheHabitatAndMovesNeitherItNorTheMap) {
     EXPECT_EQ(mapRig.target(), onMap.pos);
 }
 
+TEST_F(SceneModes, WhileTheHabitatIsOnItsWayTheInputIsForTheMap) {
+    const CameraController& habitat = HabitatRenderer::instance().cameraController();
+    const V3D heading = habitat.camFw();
+    const double habitatDistance = habitat.distance();
+    const CameraController& map = World::instance().cameraController();
+    const auto groundAt = [&map](Point canvas) {
+        return Controller3D::groundPoint(*map.camera(), Controller3D::toScreenPoint(canvas.x, canvas.y));
+    };
+    server.holdAnswers("building/player");
+    tap("uiBtOpenHabitat");
+    const double far = map.distance();
+    wheelAt(DRAG_START, -1);
+    EXPECT_GT(map.distance(), far);
+    run(1000);
+    const V3D grabbed = groundAt(DRAG_START);
+    dragBetween(DRAG_START, DRAG_END);
+    run(1000);
+    ASSERT_EQ(scene(), &WorldRenderer::instance());
+    EXPECT_LT(distance(groundAt(DRAG_END), grabbed), 0.1);
+
+    server.releaseAnswers("building/player");
+    comeToRest(*this);
+    ASSERT_EQ(scene(), &HabitatRenderer::instance());
+    EXPECT_EQ(habitat.camFw(), heading);
+    EXPECT_EQ(habitat.distance(), habitatDistance);
+}
+
 TEST_F(SceneModes, TheTechTreeFollowsADragAndTheCompassLeadsToItsRoot) {
     CameraController& rig = enter("uiBtResearchMode");
     const auto groundAt = [&rig](Point canvas) {

@@ -2,21 +2,30 @@
 
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
+#include "game/world/World.h"
 #include "game/world/renderer/SceneRenderer.h"
 #include "game/world/renderer/ViewRenderer.h"
+#include "game/world/renderer/WorldRenderer.h"
 #include "system/UI/XUIManager.h"
 
 namespace quellan {
+namespace {
+
+/// It stays until the scene of the mode after it has arrived.
+bool mapIsInView() {
+    return WorldRenderer::instance().rendererParent() != nullptr;
+}
+
+} // namespace
 
 void GameMode3D::onEnter() {
     GameMode::onEnter();
     Controller3D& input = Controller3D::instance();
-    input.setCamera(mCameraController->camera());
     registerXEventListener(input, Controller3D::DOUBLE_TOUCH_EVENT, &GameMode3D::onDoubleTouch);
     registerXEventListener(input, Controller3D::ZOOM_EVENT, &GameMode3D::onZoom);
     registerXEventListener(input, Controller3D::ZOOM_RESET_EVENT, &GameMode3D::onZoomReset);
     registerXEventListener(input, Controller3D::POS_RESET_EVENT, &GameMode3D::onPosReset);
-    registerXEventListener(input, Controller3D::MOVE_EVENT, &GameMode3D::onMove);
+    registerXEventListener(input, Controller3D::MOVE_EVENT, &GameMode3D::onDrag);
     registerXEventListener(input, Controller3D::ROTATE_EVENT, &GameMode3D::onRotate);
 }
 
@@ -44,7 +53,16 @@ bool GameMode3D::loadAhead() {
 }
 
 void GameMode3D::comeIntoView() {
+    Controller3D::instance().setCamera(mCameraController->camera());
     ViewRenderer::instance().showScene(scene());
+}
+
+CameraController& GameMode3D::rigInView() const {
+    return mapIsInView() ? World::instance().cameraController() : *mCameraController;
+}
+
+void GameMode3D::onDrag(Controller3DEvent& event) {
+    mapIsInView() ? World::instance().move(event.vector) : onMove(event);
 }
 
 void GameMode3D::onMove(Controller3DEvent& event) {
@@ -52,15 +70,16 @@ void GameMode3D::onMove(Controller3DEvent& event) {
 }
 
 void GameMode3D::onZoom(XEvent& event) {
-    mCameraController->setDistance(mCameraController->distance() + event.data.toNumber(0));
+    CameraController& rig = rigInView();
+    rig.setDistance(rig.distance() + event.data.toNumber(0));
 }
 
 void GameMode3D::onRotate(XEvent& event) {
-    mCameraController->rotateUp(event.data.toNumber(0));
+    rigInView().rotateUp(event.data.toNumber(0));
 }
 
 void GameMode3D::onDoubleTouch(Controller3DEvent& event) {
-    CameraController& rig = *mCameraController;
+    CameraController& rig = rigInView();
     const V3D point = Controller3D::toScreenPoint(event.vector.x, event.vector.y);
     rig.setTarget(Controller3D::groundPoint(*rig.camera(), point));
     if (rig.distance() < rig.defaultDistance()) {
@@ -71,7 +90,7 @@ void GameMode3D::onDoubleTouch(Controller3DEvent& event) {
 }
 
 void GameMode3D::onZoomReset() {
-    Base3D& target = mCameraController->targetBase();
+    Base3D& target = rigInView().targetBase();
     target.fw = CameraController::HOME_HEADING;
     target.up = V3D::Y_AXIS;
 }

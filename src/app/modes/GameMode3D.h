@@ -42,6 +42,9 @@ protected:
     Weak<CameraController> mCameraController;
 
 private:
+    /// What the input moves.
+    CameraController& rigInView() const;
+    void onDrag(Controller3DEvent& event);
     void onZoom(XEvent& event);
     void onRotate(XEvent& event);
 

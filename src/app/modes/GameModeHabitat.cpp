@@ -74,7 +74,7 @@ void GameModeHabitat::onNewView() {
 }
 
 void GameModeHabitat::onPointerMove(XUITouchEvent& event) {
-    if (mTouchDown && InputManager::instance().getNumTouchPoints() < 2) {
+    if (!arriving() && mTouchDown && InputManager::instance().getNumTouchPoints() < 2) {
         mCameraController->rotateUp(DEGREES_PER_PIXEL * event.deltaX);
     }
 }

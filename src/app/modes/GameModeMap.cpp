@@ -36,10 +36,6 @@ void GameModeMap::onTouch(Controller3DEvent& event) {
     World::instance().touch(event.vector);
 }
 
-void GameModeMap::onMove(Controller3DEvent& event) {
-    World::instance().move(event.vector);
-}
-
 void GameModeMap::onPosReset() {
     TutorialManager::instance().solve(Tutorial::USE_MAP, false);
     World::instance().setCameraTarget(ProfileManager::instance().homeColonyId());

@@ -44,6 +44,8 @@ public:
     virtual bool check() { return false; }
     /// Null when it leads to no tutorial.
     virtual TutorialClass tutorialClass() const { return mTutorialClass; }
+    /// Whose reward it promises.
+    virtual Tutorial rewardId() const { return mHintId; }
 
 protected:
     /// The player's own.

@@ -73,7 +73,7 @@ void TutorialScreen::onLoadComplete() {
     setText("uiTxtMessage", mHint->text());
     setImage("uiImgTutorialPic", "compress/tutorial/" + mHint->name() + ".atf");
     setVisible("uiBtHowTo", mHint->tutorialClass() != nullptr);
-    setReward(*this, openReward(mHint->id()));
+    setReward(*this, openReward(mHint->rewardId()));
 
     setCloseable(mHint->type() == BaseHint::HINT_NORMAL);
     const bool compulsory = mHint->type() == BaseHint::HINT_ULTRA;

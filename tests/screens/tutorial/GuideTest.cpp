@@ -4,6 +4,7 @@
 #include <functional>
 #include <initializer_list>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "GuidedGame.h"
@@ -169,6 +170,28 @@ TEST_F(Guide, NoTakenSiteIsCalledFreeWhileTheHabitatLoads) {
     EXPECT_NE(markedName(), "uiBtInfo");
 }
 
+TEST_F(Guide, ALessonOnCollectingEndsOnceTheBankIsFull) {
+    skipWelcome();
+    skipAnHour();
+    BaseTutorial::startFor(hint(COLLECT_PRODUCTION));
+    tap(marked());
+    ASSERT_EQ(markedName(), "uiBtCollect");
+    setMoney(1e6);
+    EXPECT_EQ(markedName(), "") << "the server would refuse";
+    run(5000);
+    EXPECT_EQ(manager().current(), nullptr);
+}
+
+TEST_F(Guide, AHintPromisesWhatItsLessonPays) {
+    skipWelcome();
+    for (const auto& [quickSends, pays] : {std::pair{0, true}, {1, false}, {2, true}}) {
+        setSolved(MINI_SCHEDULE, quickSends);
+        Root::addScreen(make<TutorialScreen>(hint(TRANSPORTER_WIDTHOUT_SHEDULE)));
+        waitForElement("uiBtHowTo");
+        EXPECT_EQ(shown("uiReward") != nullptr, pays) << "after " << quickSends << " quick sends";
+    }
+}
+
 TEST_F(Guide, ARefusedQuickSendEarnsNoPraise) {
     skipWelcome();
     server.fail("route/send", Errors::NOT_ENOUGH_RESOURCES);
@@ -265,7 +288,8 @@ TEST_F(Guide, HintsFollowThePlayersGame) {
          [&] { upgrade(BuildingType::STORAGE); },
          {BUILDING_READY_IN, FREE_TRANSPORTER_SLOT},
          {BUILD_SOMETHING, BUILD_YARD, UPGRADE_BANK}},
-        {"an hour later", [&] { skipAnHour(); }, {COLLECT_PRODUCTION, UPGRADE_HANGAR}, {BUILDING_READY_IN}},
+        {"an hour later", [&] { skipAnHour(); }, {UPGRADE_HANGAR}, {BUILDING_READY_IN, COLLECT_PRODUCTION}},
+        {"room in the bank", [&] { setMoney(20'000); }, {COLLECT_PRODUCTION}, {EXCEED_MONEY_LIMIT}},
         {"a route",
          [&] {
              sellFoodLicences();

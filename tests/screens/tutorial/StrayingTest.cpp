@@ -242,6 +242,34 @@ TEST_F(StrayingPlayer, IsAdvisedForTheTransporterThatIsOpened) {
     }
 }
 
+TEST_F(StrayingPlayer, IsShownARouteOnceItCanBePaid) {
+    setSolved(MINI_SCHEDULE, 2);
+    sellFoodLicences();
+    setMoney(0);
+    showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
+    followMarker();
+    ASSERT_NE(markedName().substr(0, 16), "uiBtScheduleGood");
+    setMoney(50'000);
+    run(1000);
+    EXPECT_EQ(markedName().substr(0, 16), "uiBtScheduleGood");
+}
+
+TEST_F(StrayingPlayer, InvestsForAsLongAsThereIsTheMoney) {
+    setSolved(INVEST, 0);
+    sendFirstTransporter();
+    crowdTheFactory();
+    ASSERT_TRUE(hint(INVEST).check());
+    showMeHow(INVEST);
+    ASSERT_EQ(markedName(), "uiBtSelect");
+    Factory::find(firstTransporter().stops().front().locationId)->applyData({{"waitTimeResult", 10}});
+    run(500);
+    ASSERT_FALSE(hint(INVEST).check()) << "the wait is short";
+    EXPECT_EQ(markedName(), "uiBtSelect");
+    setMoney(0);
+    run(2500);
+    EXPECT_EQ(markedName(), "");
+}
+
 TEST_F(StrayingPlayer, SellsTheTransporterThatIsToBeSent) {
     showMeHow(TRANSPORTER_WIDTHOUT_SHEDULE);
     ASSERT_TRUE(pointsAtHome());

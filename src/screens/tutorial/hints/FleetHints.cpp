@@ -18,6 +18,7 @@
 #include "screens/tutorial/tutorials/TutorialMiniSchedule.h"
 #include "screens/tutorial/tutorials/TutorialSendTransporter.h"
 #include "support/GameRules.h"
+#include "support/Numbers.h"
 #include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
@@ -88,12 +89,15 @@ bool HintNoShedule::check() {
     return firstTransporter(&Transporter::parking) != nullptr;
 }
 
-BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
+bool HintNoShedule::leadsToQuickSend() {
     const Colony* home = Colony::find(profile().homeColonyId());
     // In the midst of editing a route, that is what the player wants to see.
-    const bool quickSend = !ScheduleManager::instance().active() && timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
-                           std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
-    return quickSend ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
+    return !ScheduleManager::instance().active() && timesSolved(Tutorial::MINI_SCHEDULE) < 2 && home &&
+           std::ranges::any_of(home->primary(), TutorialMiniSchedule::canSend);
+}
+
+BaseHint::TutorialClass HintNoShedule::tutorialClass() const {
+    return leadsToQuickSend() ? tutorialOf<TutorialMiniSchedule> : tutorialOf<TutorialSendTransporter>;
 }
 
 bool HintFreeSlot::check() {
@@ -140,8 +144,7 @@ bool HintBuyPlugin::check() {
 }
 
 bool HintInvest::check() {
-    const double amount = Utils::polynom(era(), ConfigManager::settings()["factory"]["investAmountPerEra"]);
-    if (profile().noobFactor() >= MAX_PROTECTION_TO_INVEST || !neverSolved(id()) || money() < amount) {
+    if (profile().noobFactor() >= MAX_PROTECTION_TO_INVEST || !neverSolved(id()) || !TutorialInvest::canPay()) {
         return false;
     }
     const Transporter* waiting = firstTransporter(loadsAtSlowFactory);

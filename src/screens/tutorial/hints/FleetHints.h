@@ -21,6 +21,10 @@ public:
 
     bool check() override;
     TutorialClass tutorialClass() const override;
+    Tutorial rewardId() const override { return leadsToQuickSend() ? Tutorial::MINI_SCHEDULE : id(); }
+
+private:
+    static bool leadsToQuickSend();
 };
 
 /// The hangar has room for a transporter that the player can pay for.

@@ -12,6 +12,7 @@
 #include "game/research/ResearchView.h"
 #include "game/research/Tech.h"
 #include "screens/tutorial/TutorialTargets.h"
+#include "screens/tutorial/steps/HabitatSteps.h"
 #include "support/Bounds.h"
 #include "system/config/ConfigManager.h"
 
@@ -98,9 +99,7 @@ BaseHint::TutorialClass HintMoneyLimit::tutorialClass() const {
 }
 
 bool HintCollectProduction::check() {
-    return anyBuilding(habitatView(), [](const HabitatBuilding& building) {
-        return building.producer() && building.readyForCollect();
-    });
+    return anyBuilding(habitatView(), CollectBuildingStep::canCollect);
 }
 
 bool HintAvailableResearchPoints::check() {

@@ -4,6 +4,8 @@
 
 #include "game/habitat/HabitatBuilding.h"
 #include "game/habitat/HabitatManager.h"
+#include "game/profile/BonusManager.h"
+#include "game/profile/ProfileManager.h"
 #include "screens/habitat/BuildingMiniInfo.h"
 #include "screens/habitat/HabitatHotspot.h"
 #include "screens/habitat/HabitatRenderer.h"
@@ -54,11 +56,15 @@ XDisplayObject* SelectBuildingStep::target() {
     return targetName().empty() ? found : visibleIn(found, targetName());
 }
 
+bool CollectBuildingStep::canCollect(const HabitatBuilding& building) {
+    const bool hasRoom = building.id() == BuildingType::REFINERY ||
+                         ProfileManager::instance().money() < BonusManager::instance().moneyLimit();
+    return building.producer() && building.readyForCollect() && hasRoom;
+}
+
 XDisplayObject* CollectBuildingStep::target() {
-    const auto isReady = [](const BuildingMiniInfo& info) {
-        return info.building() && info.building()->readyForCollect();
-    };
-    return visibleIn(turnToSite(isReady), targetName());
+    const auto suits = [](const BuildingMiniInfo& info) { return info.building() && canCollect(*info.building()); };
+    return visibleIn(turnToSite(suits), targetName());
 }
 
 XDisplayObject* UpgradeBuildingStep::target() {

@@ -36,10 +36,12 @@ private:
     BuildingType mType;
 };
 
-/// Marks the first production that is ready.
+/// Marks the first production that can be collected.
 class CollectBuildingStep : public TutorialStep {
 public:
     explicit CollectBuildingStep(int step) : TutorialStep(step, "uiBtCollect", AUTOMATIC, {0, 30}) {}
+    /// It is ready, and no money that a full bank would refuse.
+    static bool canCollect(const HabitatBuilding& building);
     XDisplayObject* target() override;
 };
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/manager/StateManager.h"
 #include "game/profile/ProfileManager.h"
 #include "game/world/data/TrackManager.h"
 #include "game/world/entities/Colony.h"
@@ -10,6 +11,7 @@
 #include "screens/tutorial/TutorialTargets.h"
 #include "screens/tutorial/steps/CommonSteps.h"
 #include "support/Numbers.h"
+#include "system/config/ConfigManager.h"
 #include "system/utils/Utils.h"
 
 namespace quellan {
@@ -78,6 +80,11 @@ void TutorialConnectRandomLocation::setUp() {
     BaseSelector::setSingletonScreen(nullptr);
     addWayToLocation(*this, pickLocationToConnect());
     addStep(4, "uiBtConnect");
+}
+
+bool TutorialInvest::canPay() {
+    const Value& amount = ConfigManager::settings()["factory"]["investAmountPerEra"];
+    return ProfileManager::instance().money() >= Utils::polynom(StateManager::instance().phase(), amount);
 }
 
 void TutorialInvest::setUp() {

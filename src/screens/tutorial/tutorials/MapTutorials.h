@@ -13,8 +13,9 @@ protected:
 
 class TutorialInvest : public TutorialFor<Tutorial::INVEST> {
 public:
-    /// The wait at the factory, which the hint goes by, changes from minute to minute.
-    bool isDue() override { return true; }
+    static bool canPay();
+    /// The wait at the factory, which the hint also goes by, changes from minute to minute.
+    bool isDue() override { return canPay(); }
 
 protected:
     void setUp() override;
