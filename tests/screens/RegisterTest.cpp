@@ -130,14 +130,36 @@ TEST_F(RegisterTest, ASecondTryGoesOnWithTheAccountThatAnOutageHasLeft) {
     XScreen::openScreen<Register>()->close();
     settle();
 
-    Root::addScreen(make<Register>());
-    waitForElement("uiBtColorPicker");
-    submit();
-    waitFor([] { return !XScreen::isScreenOpen<Register>(); });
+    for (const bool closes : {true, false}) {
+        Root::addScreen(make<Register>());
+        waitForElement("uiBtColorPicker");
+        server.hold("user/verify/token");
+        submit();
+        waitFor([&] { return server.count("user/verify/token") > 0; });
+        if (closes) {
+            XScreen::openScreen<Register>()->close();
+            EXPECT_EQ(identity(), guest);
+        }
+        server.release("user/verify/token");
+        waitFor([] { return !XScreen::isScreenOpen<Register>(); });
+    }
     EXPECT_TRUE(ProfileManager::instance().registered());
     EXPECT_EQ(ProfileManager::instance().id(), guest[2].toInt());
     EXPECT_EQ(ProfileManager::instance().userName(), "Augusta");
     EXPECT_EQ(server.count("user/create"), 1);
+}
+
+TEST_F(RegisterTest, ASecondTryIsRefusedWhenAnotherPlayerHasTakenTheNameMeanwhile) {
+    server.makeUnreachable("user/register");
+    submit();
+    waitFor([&] { return !Registration::running(); });
+    server.forget("user/register");
+    server.addPlayer("Augusta");
+    submit();
+    waitFor([&] { return !Registration::running(); });
+    EXPECT_TRUE(showsText(Loca::translate("SID_ERROR_USER_ALREADY_EXISTS")));
+    EXPECT_EQ(identity(), guest);
+    EXPECT_EQ(server.count("user/register"), 2) << "the game is linked to no account";
 }
 
 TEST_F(RegisterTest, RegistersThroughTheSocialNetwork) {

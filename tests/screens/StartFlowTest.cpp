@@ -267,6 +267,30 @@ TEST_F(StartFlowTest, TheAllTimeRankingPagesUpToItsEndAndLeadsBack) {
     EXPECT_FALSE(XScreen::isScreenOpen<ServerList>());
 }
 
+TEST_F(StartFlowTest, AnAnswerThatAnOutageHasDelayedLeavesALaterChoiceAlone) {
+    server.answer("servers", Value::array({serverEntry("first", true), serverEntry("second", true)}));
+    server.answer("scores/list", {{"pos", 1}, {"all", 40}});
+    open<ServerList>();
+    server.loseAnswers("servers", 2);
+    tap("uiBtRefresh");
+    run(1000);
+    tap("uiBtRefresh");
+    run(1000);
+    tap(rows<ServerContainer>()[1]);
+    run(6000);
+    EXPECT_TRUE(rows<ServerContainer>()[1]->selected());
+
+    tap("uiBtMetaList");
+    waitForElement("uiBtDown");
+    server.answer("scores/list", {{"all", 40}, {"scores", Value::array({{{"userId", 9}, {"name", "Adele"}}})}});
+    server.loseAnswers("scores/list", 2);
+    tap("uiBtDown");
+    run(1000);
+    tap("uiBtFirst");
+    run(6000);
+    EXPECT_EQ(element<XText>("uiTxtRank").text(), "1");
+}
+
 TEST_F(StartFlowTest, ANameThatLooksLikeATextKeyIsShownAsItIs) {
     server.answer("servers", Value::array({serverEntry("first", true)}));
     server.answer("scores/list", {{"pos", 1}, {"all", 40}});

@@ -12,6 +12,7 @@
 
 #include "game/world/entities/Colony.h"
 #include "game/world/entities/EntityManager.h"
+#include "harness/EventCounter.h"
 #include "harness/screens/ScreenTest.h"
 #include "screens/Help.h"
 #include "screens/map/BaseSelector.h"
@@ -19,6 +20,7 @@
 #include "system/UI/XUIManager.h"
 #include "system/config/Deployment.h"
 #include "system/math/PerspectiveCamera.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan::test {
 namespace {
@@ -90,9 +92,11 @@ TEST_F(VeskScreenTest, ARequestThatFailsUnheededShowsAToast) {
         EXPECT_TRUE(contains(toast(), message)) << toast();
     }
     server.makeUnreachable("scores/list");
+    const EventCounter offline(ServerManager::instance(), ServerManager::IO_ERROR);
     screen->call("scores/list");
     server.settle();
     EXPECT_TRUE(contains(toast(), "cannot be reached")) << "though it is asked again";
+    EXPECT_EQ(offline.count(), 1) << "the sign of the connection tells it as well";
 }
 
 TEST_F(VeskScreenTest, HelpFollowsTheClassNameAndLeadsThreeLevelsDeep) {

@@ -37,11 +37,14 @@ void MetaList::requestPage(int start) {
 }
 
 void MetaList::showPage(NetRequest& request) {
+    const int pageStart = request.params()["from"].toInt();
+    if (pageStart != mPageStart) {
+        return; // The player has turned the page since.
+    }
     mTotal = std::max(0, request.data()["all"].toInt());
     mOwnPosition = std::max(0, request.data()["pos"].toInt());
     XList* list = findList("uiList");
     list->clearList(true);
-    const int pageStart = request.params()["from"].toInt();
     for (const Value& score : request.data()["scores"].items()) {
         const int line = list->length() + 1;
         list->addContainer(makeRow(score, pageStart + line, line % 2 == 0));

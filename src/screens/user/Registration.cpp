@@ -16,7 +16,7 @@ namespace {
 constexpr double LINK_RETRY_MS = 1000;
 
 /// The account that was made for the latest form, until the game is linked to it. A request whose answer was lost may
-/// have registered it, so the same form goes on with it: another account would find the name and the address taken.
+/// have registered it, and then another account finds the name and the address taken.
 struct FormAccount : BaseObject, Singleton<FormAccount> {
     Registration::Form form;
     std::string token;
@@ -52,14 +52,6 @@ void Registration::Identity::restore() const {
 void Registration::startByEmail(Form form, Callback<> onRegistered) {
     mForm = std::move(form);
     mOnRegistered = std::move(onRegistered);
-    if (FormAccount::instance().form == mForm) {
-        mGoesOn = true;
-        mGuest = Identity::current();
-        mAccountToken = FormAccount::instance().token;
-        ProfileManager::instance().setSessionToken(mAccountToken);
-        registerAccount();
-        return;
-    }
     call(
         "user/check", {{"email", mForm.email}, {"username", mForm.name}}, &Registration::onChecked,
         [this](NetRequest& request) { goesOnAfter(request); }, {}, nullptr, ServerManager::instance().userServerURL());
@@ -72,12 +64,31 @@ void Registration::startSocially(std::string socialToken, Callback<> onRegistere
 }
 
 void Registration::onChecked(NetRequest& request) {
-    if (!request.data()["email"].truthy() || !request.data()["name"].truthy()) {
-        Notices::refuse("SID_ERROR_USER_ALREADY_EXISTS");
-        dispose();
-        return;
+    if (request.data()["email"].truthy() && request.data()["name"].truthy()) {
+        createAccount();
+    } else if (FormAccount::instance().form == mForm) {
+        resume();
+    } else {
+        refuseForm();
     }
-    createAccount();
+}
+
+void Registration::refuseForm() {
+    Notices::refuse("SID_ERROR_USER_ALREADY_EXISTS");
+    dispose();
+}
+
+/// Goes on with the account of a former try, if it is that one which has taken the name.
+void Registration::resume() {
+    mGuest = Identity::current();
+    mAccountToken = FormAccount::instance().token;
+    ProfileManager::instance().setSessionToken(mAccountToken);
+    const auto onVerified = [this](NetRequest& request) {
+        request.data()["name"].textView() == mForm.name ? link() : refuseForm();
+    };
+    call(
+        "user/verify/token", {{"token", mAccountToken}}, onVerified,
+        [this](NetRequest& request) { goesOnAfter(request); }, {}, nullptr, ServerManager::instance().userServerURL());
 }
 
 void Registration::createAccount() {
@@ -91,15 +102,11 @@ void Registration::onAccountCreated(NetRequest& request) {
         return;
     }
     mAccountToken = request.data()["token"].toText();
-    FormAccount::instance().form = mForm;
-    FormAccount::instance().token = mAccountToken;
-    registerAccount();
-}
-
-void Registration::registerAccount() {
     mAwaitsProfile = true;
     const RequestCallback next{this, &Registration::onAccountRegistered};
     if (mSocialToken.empty()) {
+        FormAccount::instance().form = mForm;
+        FormAccount::instance().token = mAccountToken;
         ProfileManager::instance().registerUser(mForm.name, mForm.email, mForm.password, next);
     } else {
         ProfileManager::instance().registerWithFacebook(mSocialToken, next);
@@ -108,10 +115,7 @@ void Registration::registerAccount() {
 
 void Registration::onAccountRegistered(NetRequest& request) {
     // After a lost answer the server has registered the player, and refuses only the second send.
-    const bool doneByFirstSend = (request.wasRepeated() || mGoesOn) && request.error() == Errors::USER_ALREADY_EXISTS;
-    if (!request.succeeded() && !doneByFirstSend && request.error() != Errors::SERVICE_NOT_FOUND) {
-        FormAccount::instance().dispose(); // It has been refused.
-    }
+    const bool doneByFirstSend = request.wasRepeated() && request.error() == Errors::USER_ALREADY_EXISTS;
     if ((doneByFirstSend && !mAbandoned) || goesOnAfter(request)) {
         link();
     }

@@ -51,9 +51,10 @@ private:
     };
 
     void onChecked(NetRequest& request);
+    void refuseForm();
+    void resume();
     void createAccount();
     void onAccountCreated(NetRequest& request);
-    void registerAccount();
     void onAccountRegistered(NetRequest& request);
     /// False when the chain has ended with this answer.
     bool goesOnAfter(const NetRequest& request);
@@ -65,7 +66,6 @@ private:
     std::string mAccountToken;
     Callback<> mOnRegistered;
     std::optional<Identity> mGuest; ///< from the first step until the link
-    bool mGoesOn = false;           ///< with the account of a former try
     bool mAwaitsProfile = false;    ///< one of the profile's requests is on its way
     bool mAbandoned = false;
 };

@@ -117,8 +117,9 @@ void ServerScreen::requestServers(const Callback<const Value&>& onServers) {
     const auto onAnswer = [onServers](NetRequest& request) {
         onServers(request.data().has("servers") ? request.data()["servers"] : request.data());
     };
-    call("servers", {{"userId", ProfileManager::instance().id()}}, onAnswer, {}, {}, nullptr,
-         ServerManager::instance().masterServerUrl());
+    kill(mListRequest); // Its answer could otherwise come late, and undo what the player has chosen by then.
+    mListRequest = call("servers", {{"userId", ProfileManager::instance().id()}}, onAnswer, {}, {}, nullptr,
+                        ServerManager::instance().masterServerUrl());
 }
 
 void ServerScreen::requestMetaRanking(int from, int to, Method<NetRequest&> onAnswer) {

@@ -28,6 +28,8 @@ private:
     void onStarted(NetRequest& request);
     void onGuestStarted(NetRequest& request);
     void onGuestStartFailed(NetRequest& request);
+
+    Weak<NetRequest> mListRequest;
 };
 
 } // namespace quellan

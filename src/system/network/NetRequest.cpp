@@ -155,7 +155,9 @@ void NetRequest::rest(const platform::HttpResponse& response) {
     });
     if (!std::exchange(mHasFailed, true) && mFollowed == 0) {
         setTransportError(response.error);
+        trackFailure();
         guarded([this] { mOnFailure(*this); });
+        guarded([] { ServerManager::instance().dispatchSimpleXEvent(ServerManager::IO_ERROR); });
     }
 }
 

@@ -103,6 +103,9 @@ TEST_F(ScheduleEditing, CountsTheLicencesThatTheSelectionLacks) {
     editor.removeTransporter(*Transporter::find(2));
     editor.buyMissingContainer();
     EXPECT_EQ(server.lastParams("player/buy/container"), json(R"({"list": [{"goodType": 5, "number": 5}]})"));
+
+    editor.transporter()->applyData(json(R"({"goods": [{"goodType": 5, "number": 9}]})"));
+    EXPECT_EQ(editor.missingContainer(), (std::vector<ContainerOrder>{{WATER, 1}})) << "its own may come last";
 }
 
 TEST_F(ScheduleEditing, AcceptingEndsOnlyWhenEveryTransporterHasTakenTheRoute) {
