@@ -9,6 +9,7 @@
 #include "game/world/World.h"
 #include "game/world/renderer/ViewRenderer.h"
 #include "game/world/renderer/WorldRenderer.h"
+#include "harness/app/Home.h"
 #include "harness/app/Sites.h"
 #include "screens/GameModes.h"
 #include "system/gamemode/GameModeManager.h"
@@ -64,6 +65,9 @@ TEST_F(SceneModes, WhileTheHabitatIsOnItsWayTheInputIsForTheMap) {
     run(1000);
     ASSERT_EQ(scene(), &WorldRenderer::instance());
     EXPECT_LT(distance(groundAt(DRAG_END), grabbed), 0.1);
+    tap("uiBtCompass");
+    run(1000);
+    EXPECT_LT(distance(map.target(), Colony::find(HOME)->pos()), 0.1);
 
     server.releaseAnswers("building/player");
     comeToRest(*this);

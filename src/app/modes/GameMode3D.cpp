@@ -2,6 +2,8 @@
 
 #include "game/controller/CameraController.h"
 #include "game/controller/Controller3D.h"
+#include "game/profile/ProfileManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
 #include "game/world/renderer/SceneRenderer.h"
 #include "game/world/renderer/ViewRenderer.h"
@@ -16,6 +18,11 @@ bool mapIsInView() {
     return WorldRenderer::instance().rendererParent() != nullptr;
 }
 
+void goHome() {
+    TutorialManager::instance().solve(Tutorial::USE_MAP, false);
+    World::instance().setCameraTarget(ProfileManager::instance().homeColonyId());
+}
+
 } // namespace
 
 void GameMode3D::onEnter() {
@@ -24,7 +31,7 @@ void GameMode3D::onEnter() {
     registerXEventListener(input, Controller3D::DOUBLE_TOUCH_EVENT, &GameMode3D::onDoubleTouch);
     registerXEventListener(input, Controller3D::ZOOM_EVENT, &GameMode3D::onZoom);
     registerXEventListener(input, Controller3D::ZOOM_RESET_EVENT, &GameMode3D::onZoomReset);
-    registerXEventListener(input, Controller3D::POS_RESET_EVENT, &GameMode3D::onPosReset);
+    registerXEventListener(input, Controller3D::POS_RESET_EVENT, &GameMode3D::onReset);
     registerXEventListener(input, Controller3D::MOVE_EVENT, &GameMode3D::onDrag);
     registerXEventListener(input, Controller3D::ROTATE_EVENT, &GameMode3D::onRotate);
 }
@@ -57,12 +64,16 @@ void GameMode3D::comeIntoView() {
     ViewRenderer::instance().showScene(scene());
 }
 
-CameraController& GameMode3D::rigInView() const {
-    return mapIsInView() ? World::instance().cameraController() : *mCameraController;
+CameraController* GameMode3D::rigInView() const {
+    return mapIsInView() ? &World::instance().cameraController() : mCameraController.get();
 }
 
 void GameMode3D::onDrag(Controller3DEvent& event) {
     mapIsInView() ? World::instance().move(event.vector) : onMove(event);
+}
+
+void GameMode3D::onReset() {
+    mapIsInView() ? goHome() : onPosReset();
 }
 
 void GameMode3D::onMove(Controller3DEvent& event) {
@@ -70,16 +81,16 @@ void GameMode3D::onMove(Controller3DEvent& event) {
 }
 
 void GameMode3D::onZoom(XEvent& event) {
-    CameraController& rig = rigInView();
+    CameraController& rig = *rigInView();
     rig.setDistance(rig.distance() + event.data.toNumber(0));
 }
 
 void GameMode3D::onRotate(XEvent& event) {
-    rigInView().rotateUp(event.data.toNumber(0));
+    rigInView()->rotateUp(event.data.toNumber(0));
 }
 
 void GameMode3D::onDoubleTouch(Controller3DEvent& event) {
-    CameraController& rig = rigInView();
+    CameraController& rig = *rigInView();
     const V3D point = Controller3D::toScreenPoint(event.vector.x, event.vector.y);
     rig.setTarget(Controller3D::groundPoint(*rig.camera(), point));
     if (rig.distance() < rig.defaultDistance()) {
@@ -90,7 +101,7 @@ void GameMode3D::onDoubleTouch(Controller3DEvent& event) {
 }
 
 void GameMode3D::onZoomReset() {
-    Base3D& target = rigInView().targetBase();
+    Base3D& target = rigInView()->targetBase();
     target.fw = CameraController::HOME_HEADING;
     target.up = V3D::Y_AXIS;
 }

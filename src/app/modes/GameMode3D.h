@@ -20,6 +20,8 @@ public:
     virtual GameView view() const = 0;
     /// Null until the mode has been entered.
     CameraController* cameraController() const { return mCameraController; }
+    /// What the input moves and the compass shows.
+    CameraController* rigInView() const;
     bool arriving() const { return mArrival.has_value(); }
     /// Asks for all that comes into view, and returns whether it is there.
     virtual bool loadAhead();
@@ -42,9 +44,8 @@ protected:
     Weak<CameraController> mCameraController;
 
 private:
-    /// What the input moves.
-    CameraController& rigInView() const;
     void onDrag(Controller3DEvent& event);
+    void onReset();
     void onZoom(XEvent& event);
     void onRotate(XEvent& event);
 

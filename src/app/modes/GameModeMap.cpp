@@ -3,7 +3,6 @@
 #include "app/WorldArrival.h"
 #include "game/controller/Controller3D.h"
 #include "game/profile/ProfileManager.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/world/World.h"
 #include "game/world/renderer/WorldRenderer.h"
 #include "system/dwh/TrackingManager.h"
@@ -34,11 +33,6 @@ void GameModeMap::comeIntoView() {
 
 void GameModeMap::onTouch(Controller3DEvent& event) {
     World::instance().touch(event.vector);
-}
-
-void GameModeMap::onPosReset() {
-    TutorialManager::instance().solve(Tutorial::USE_MAP, false);
-    World::instance().setCameraTarget(ProfileManager::instance().homeColonyId());
 }
 
 } // namespace quellan

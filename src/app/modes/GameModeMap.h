@@ -18,7 +18,6 @@ private:
     void comeIntoView() override;
     /// The world moves its camera itself, before it picks what to show.
     void moveCamera() override {}
-    void onPosReset() override;
     void onTouch(Controller3DEvent& event);
 };
 

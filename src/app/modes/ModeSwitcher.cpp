@@ -39,7 +39,7 @@ Base3D* ModeSwitcher::cameraTarget(GameView view) {
 
 CameraController* ModeSwitcher::cameraController() {
     GameMode3D* mode = currentMode();
-    return mode ? mode->cameraController() : nullptr;
+    return mode ? mode->rigInView() : nullptr;
 }
 
 void ModeSwitcher::loadGame() {
