@@ -32,6 +32,7 @@
 #include "screens/mtx/LostAndFound.h"
 #include "screens/player/EditAvatar.h"
 #include "screens/player/PlayerInfo.h"
+#include "screens/stats/Ranking.h"
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/licenses/LicenseTrade.h"
 #include "screens/transporter/route/MiniSchedule.h"
@@ -382,6 +383,12 @@ TEST_F(LateAnswers, AScreenTellsWhyItIsEmptyAndFillsOnceTheServerAnswers) {
     server.forget("shop/items");
     run(6000);
     EXPECT_TRUE(shown("package10004"));
+
+    ShortInfo::info("Waiting");
+    server.makeUnreachable("scores/list");
+    open<Ranking>();
+    run(1000);
+    EXPECT_EQ(toast(), Loca::translate("SID_ERROR_SERVICE_NOT_FOUND"));
 }
 
 TEST_F(LateAnswers, AnApplicantIsAcceptedOnce) {

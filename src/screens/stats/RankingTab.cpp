@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/Notices.h"
 #include "game/manager/StateManager.h"
 #include "game/manager/VCardManager.h"
 #include "game/world/entities/EntityManager.h"
@@ -12,7 +13,6 @@
 #include "screens/stats/PlayerEndgameRankingContainer.h"
 #include "screens/stats/PlayerRankingContainer.h"
 #include "system/UI/XList.h"
-#include "system/network/CopyKeeper.h"
 #include "system/network/NetRequest.h"
 
 namespace quellan {
@@ -74,7 +74,8 @@ void RankingTab::requestScores(std::string_view path, int span, bool filtered) {
         params.set("filterColony", mSelectedColony);
     }
     kill(mRequest); // Its answer could otherwise overtake this one's.
-    CopyKeeper::instance().follow([&] { mRequest = call(path, params, &RankingTab::onDataRequest); });
+    mRequest = call(path, params, &RankingTab::onDataRequest, Notices::failureToast());
+    mRequest->keepAsking();
 }
 
 void RankingTab::onDataRequest(NetRequest& request) {
