@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/profile/ProfileManager.h"
 #include "game/research/ResearchManager.h"
 #include "game/research/ResearchView.h"
 #include "game/world/entities/EntityManager.h"
@@ -20,7 +21,10 @@ void TransporterView::setUp() {
 
 void TransporterView::updateAll() {
     for (const char* path : {"transporter/player/details", "transporter/player/info"}) {
-        call(path, {{"playerId", mPlayerID}}, &TransporterView::onFleetData);
+        const Ref<NetRequest> question = call(path, {{"playerId", mPlayerID}}, &TransporterView::onFleetData);
+        if (mPlayerID != ProfileManager::instance().id()) {
+            question->setAboutOthers();
+        }
     }
 }
 

@@ -68,6 +68,9 @@ public:
     /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
 
+    /// For a question about another player's things, which nothing that this one changes waits for or puts out of date.
+    void setAboutOthers() { mKind.copies = 0; }
+
     /// For a screen's question, which then ends only with an answer, but tells the player once that there is none yet.
     void keepAsking() { mKeepsAsking = true; }
 

@@ -72,6 +72,18 @@ TEST_F(Fleet, AWatchedFleetTakesPushedRecordsUntilItIsRemoved) {
     EXPECT_EQ(EntityManager::instance().getEntity(50), nullptr);
 }
 
+TEST_F(Fleet, TheOwnOneIsFetchedAnewWhileAWatchedOneGoesUnanswered) {
+    server.setLatency("transporter/player/details", 1'000'000);
+    fleets.createView(8);
+    time.run(40'000, 1000);
+    server.setLatency("transporter/player/details", 0);
+    server.clearHistory();
+    CopyKeeper::instance().catchUp(Copies::FLEET);
+    CopyKeeper::instance().goOn();
+    server.settle();
+    EXPECT_EQ(server.count("transporter/player/details"), 2);
+}
+
 TEST_F(Fleet, ABoughtTransporterParksWhereItWasBought) {
     const Location& place = addFactory(4, LocationType::SALT_MINE, 0);
     int bought = 0;
