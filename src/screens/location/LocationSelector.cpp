@@ -231,7 +231,9 @@ void LocationSelector::goodChosen(GoodType good, bool fetch) {
     highlightGood(good);
     enterState(STATE_HIGHSCORE, "uiTransportsBlock");
     findSafe("uiTransportsBlock").setText("uiTxtMenu", GoodUtils::getName(good));
-    call("location/transports", {{"locationId", entityId()}, {"goodType", good}}, &LocationSelector::onTransports);
+    kill(mTransportsRequest); // Its answer could otherwise overtake this one's.
+    mTransportsRequest =
+        call("location/transports", {{"locationId", entityId()}, {"goodType", good}}, &LocationSelector::onTransports);
 }
 
 void LocationSelector::fillGoodsList() {
@@ -258,9 +260,6 @@ std::vector<Value> LocationSelector::withRanks(const Value& entries) {
 }
 
 void LocationSelector::onTransports(NetRequest& request) {
-    if (request.params()["goodType"].toInt() != enumValue(mSelectedGood)) {
-        return; // Overtaken by the answer for a good that was chosen since.
-    }
     const Colony* colony = as<Colony>(location());
     const bool earnsPoints = colony && colony->isPrimaryGood(mSelectedGood);
     mTransportList->recycleContainer();

@@ -67,6 +67,7 @@ private:
     int mPreselection;
     GoodType mSelectedGood = NO_GOOD;
     bool mSelectedFetch = false;
+    Weak<NetRequest> mTransportsRequest;
     Weak<XList> mTransportList;
     Weak<XList> mGoodsList;
     Ref<Countdown> mLocationTick;

@@ -52,7 +52,7 @@ void NetRequest::setUp() {
 
 void NetRequest::load() {
     mState = State::Sent;
-    mFirstSend = mHasFailed ? mFirstSend : Utils::timer();
+    mFirstSend = mSends > 0 ? mFirstSend : Utils::timer();
     mToken = ServerManager::instance().token();
     mVersion = ServerManager::instance().version();
     ClockManager::instance().addTickObject(this);
@@ -68,7 +68,7 @@ void NetRequest::waitForSame() {
 }
 
 bool NetRequest::isHopeless() const {
-    return mHasFailed && Utils::timer() - mFirstSend > HOPELESS_AFTER_MS;
+    return mKind.reads && wasRepeated() && Utils::timer() - mFirstSend >= HOPELESS_AFTER_MS;
 }
 
 void NetRequest::tick() {
@@ -139,14 +139,16 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
     } else if (response.outcome == Outcome::Failed && mSends < IO_RETRIES &&
                (mKind.reads || mKind.sets || response.unsent)) {
         send();
-    } else if (mKind.reads && mKeepsAsking && response.outcome != Outcome::Refused) {
-        rest(response);
     } else {
-        fail(response);
+        if (!complete) {
+            setTransportError(response.outcome == Outcome::Incomplete ? DATA_INCOMPLETE : response.error);
+        }
+        const bool asksAgain = mKind.reads && mKeepsAsking && response.outcome != Outcome::Refused;
+        asksAgain ? rest() : fail(complete);
     }
 }
 
-void NetRequest::rest(const platform::HttpResponse& response) {
+void NetRequest::rest() {
     mState = State::Resting;
     ClockManager::instance().removeTickObject(this);
     addDelay(REST_MS, [this] {
@@ -154,17 +156,14 @@ void NetRequest::rest(const platform::HttpResponse& response) {
         ServerManager::instance().startWaitingRequests();
     });
     if (!std::exchange(mHasFailed, true) && mFollowed == 0) {
-        setTransportError(response.error);
         trackFailure();
         guarded([this] { mOnFailure(*this); });
         guarded([] { ServerManager::instance().dispatchSimpleXEvent(ServerManager::IO_ERROR); });
     }
 }
 
-void NetRequest::fail(const platform::HttpResponse& response) {
-    if (response.outcome != platform::HttpResponse::Outcome::Complete) {
-        const bool incomplete = response.outcome == platform::HttpResponse::Outcome::Incomplete;
-        setTransportError(incomplete ? DATA_INCOMPLETE : response.error);
+void NetRequest::fail(bool complete) {
+    if (!complete) {
         guarded([this] { dispatchSimpleXEvent(IO_ERROR); });
     }
     if (!valid()) {

@@ -30,7 +30,7 @@ public:
 
     /// The number of sends in all, while each is lost.
     static constexpr int IO_RETRIES = 2;
-    /// The error code until the request has ended.
+    /// The error code until an answer has come, or has failed to.
     static constexpr int NOT_ENDED = -1;
 
     enum class State {
@@ -105,8 +105,8 @@ private:
     platform::HttpRequest httpRequest() const;
     void onResponse(const platform::HttpResponse& response);
     bool readAnswer(const platform::HttpResponse& response);
-    void rest(const platform::HttpResponse& response);
-    void fail(const platform::HttpResponse& response);
+    void rest();
+    void fail(bool complete);
     void setTransportError(std::string_view message);
     void tell();
     void trackFailure() const;

@@ -69,11 +69,12 @@ void ServerManager::startWaitingRequests() {
     }
 }
 
-/// The oldest change, which the player waits for, or else the oldest question.
+/// The oldest change, which the player waits for, or else the oldest question. One that went unanswered comes last.
 NetRequest* ServerManager::nextRequest() const {
+    const auto rank = [](const NetRequest& request) { return request.kind().reads + request.wasRepeated(); };
     NetRequest* next = nullptr;
     for (const Ref<NetRequest>& request : mRequests) {
-        if (mayStart(*request) && (!next || (next->kind().reads && !request->kind().reads))) {
+        if (mayStart(*request) && (!next || rank(*request) < rank(*next))) {
             next = request;
         }
     }
@@ -81,13 +82,16 @@ NetRequest* ServerManager::nextRequest() const {
 }
 
 bool ServerManager::mayStart(const NetRequest& request) const {
-    // Values of one thing are set one by one, so that the last one made stays, even if an earlier one goes out again.
-    const auto isAhead = [&](const Ref<NetRequest>& other) {
-        return other->state() == NetRequest::State::Sent && other->getFunctionName() == request.getFunctionName() &&
-               other->params()["transporterId"] == request.params()["transporterId"];
+    const auto holdsUp = [&](const Ref<NetRequest>& other) {
+        // Values of one thing are set one by one, so that the last one made stays, even if an earlier one goes out
+        // again.
+        const bool setSame = request.kind().sets && other->getFunctionName() == request.getFunctionName() &&
+                             other->params()["transporterId"] == request.params()["transporterId"];
+        // So are unanswered questions asked again, since each may hold its slot for half a minute.
+        const bool askAgain = request.wasRepeated() && other->wasRepeated();
+        return other->state() == NetRequest::State::Sent && (setSame || askAgain);
     };
-    return request.state() == NetRequest::State::Waiting &&
-           !(request.kind().sets && std::ranges::any_of(mRequests, isAhead));
+    return request.state() == NetRequest::State::Waiting && std::ranges::none_of(mRequests, holdsUp);
 }
 
 void ServerManager::finishRequest(NetRequest& request) {

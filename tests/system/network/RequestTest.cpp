@@ -391,6 +391,19 @@ TEST_F(RequestTest, NobodyWaitsForAQuestionThatGoesUnansweredForHalfAMinute) {
     EXPECT_EQ(log.take(), Texts{"fetched"}) << "but it is asked again";
 }
 
+TEST_F(RequestTest, QuestionsThatGoUnansweredForEverHoldUpNoOther) {
+    server.setLatency("scores/list", 1'000'000);
+    for (int from = 0; from < 5; ++from) {
+        caller->call("scores/list", {{"from", from}})->keepAsking();
+    }
+    clock.run(150'000);
+    for (int times = 1; times < 4; ++times) {
+        caller->call("player");
+        clock.run(1000);
+        EXPECT_EQ(server.count("player"), times);
+    }
+}
+
 TEST_F(RequestTest, ASlowRecordHoldsUpOnlyWhatItIsAskedFor) {
     CopyKeeper& copies = CopyKeeper::instance();
     copies.keep(Copies::GUILD, {caller, [&] { caller->call("player"); }});
