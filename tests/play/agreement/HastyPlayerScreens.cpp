@@ -23,6 +23,7 @@
 #include "screens/transporter/BuyTransporter.h"
 #include "screens/transporter/route/MiniSchedule.h"
 #include "system/UI/XButton.h"
+#include "system/UI/XTextInput.h"
 #include "system/UI/XUIManager.h"
 
 namespace quellan::test {
@@ -204,7 +205,9 @@ void HastyPlayer::foundGuild() {
     mJournal.note("founds a guild");
     Root::addScreen(make<GuildCreate>());
     mGame.skipAhead(LONGEST_PAUSE_MS);
-    if (tap("uiNameInput")) {
+    tap("uiNameInput");
+    const auto* name = as<XTextInput>(UIDriver::shown("uiNameInput"));
+    if (name && name->isInputMode()) { // What was done before may just have opened another screen in its place.
         mGame.type("uiNameInput", fmt::format("Guild {}", mDice.below(1000)));
         tap("uiBtCreate", {"guild/create"});
     }
