@@ -136,9 +136,9 @@ TEST_F(RegisterTest, ASecondTryGoesOnWithTheAccountThatAnOutageHasLeft) {
         server.hold("user/verify/token");
         submit();
         waitFor([&] { return server.count("user/verify/token") > 0; });
+        EXPECT_EQ(identity(), guest) << "the game goes on as the guest's";
         if (closes) {
             XScreen::openScreen<Register>()->close();
-            EXPECT_EQ(identity(), guest);
         }
         server.release("user/verify/token");
         waitFor([] { return !XScreen::isScreenOpen<Register>(); });

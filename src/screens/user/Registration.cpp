@@ -82,9 +82,13 @@ void Registration::refuseForm() {
 void Registration::resume() {
     mGuest = Identity::current();
     mAccountToken = FormAccount::instance().token;
-    ProfileManager::instance().setSessionToken(mAccountToken);
     const auto onVerified = [this](NetRequest& request) {
-        request.data()["name"].textView() == mForm.name ? link() : refuseForm();
+        if (request.data()["name"].textView() != mForm.name) {
+            refuseForm();
+            return;
+        }
+        ProfileManager::instance().setSessionToken(mAccountToken);
+        link();
     };
     call(
         "user/verify/token", {{"token", mAccountToken}}, onVerified,
