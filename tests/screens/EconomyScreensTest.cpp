@@ -314,10 +314,11 @@ TEST_F(EconomyScreensTest, TheQuickSendOffersWhatLicencesTheMoneyBuys) {
         const char* answer; ///< the pop-up's button, if there is one
         int bought;
         bool sent;
+        int freeByThen = free; ///< when the player answers, as after an outage
     };
-    for (const Case& test :
-         {Case{5, 0, nullptr, 0, true}, Case{0, 0, "uiBtOk", 0, false}, Case{2, 0, nullptr, 0, true},
-          Case{2, 1, "uiBtA", 0, true}, Case{2, 1, "uiBtB", 1, true}, Case{0, 9, "uiBtOk", 5, true}}) {
+    for (const Case& test : {Case{5, 0, nullptr, 0, true}, Case{0, 0, "uiBtOk", 0, false}, Case{2, 0, nullptr, 0, true},
+                             Case{2, 1, "uiBtA", 0, true}, Case{2, 1, "uiBtB", 1, true}, Case{0, 9, "uiBtOk", 5, true},
+                             Case{0, 9, "uiBtOk", 3, true, 2}, Case{0, 9, "uiBtOk", 0, true, 5}}) {
         SCOPED_TRACE(testing::Message() << test.free << " free, " << test.affordable << " affordable");
         server.fail("route/send", Errors::NO_CONNECTION); // So that the transporter stays parked.
         server.fail("player/buy/container", Errors::NOT_ENOUGH_RESOURCES);
@@ -328,6 +329,7 @@ TEST_F(EconomyScreensTest, TheQuickSendOffersWhatLicencesTheMoneyBuys) {
         ContainerManager::instance().setTo(SALTS, test.free);
         server.clearHistory();
         push("uiBtMiniScheduleOk");
+        ContainerManager::instance().setTo(SALTS, test.freeByThen);
         if (test.answer) {
             push(test.answer);
         }

@@ -51,6 +51,7 @@ private:
     // MiniScheduleOrders.cpp
     void connectLocation();
     void placeOrder();
+    static int missingLicences(const Order& order);
     static void checkLicences(const Order& order);
     static void offerLicences(const Order& order, int missing);
     static void buyAndSend(const Order& order, int licences);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <string_view>
@@ -101,13 +102,18 @@ void MiniSchedule::placeOrder() {
     CopyKeeper::instance().whenSettled(Copies::STOCK, Callback<>::unowned([order] { checkLicences(order); }));
 }
 
-void MiniSchedule::checkLicences(const Order& order) {
+int MiniSchedule::missingLicences(const Order& order) {
     int missing = -ContainerManager::instance().getFreeContainer(order.good);
     for (const Transporter* transporter : order.transporters) {
         if (transporter) {
             missing += transporter->capacity() - transporter->getUsedContainersByType(order.good);
         }
     }
+    return missing;
+}
+
+void MiniSchedule::checkLicences(const Order& order) {
+    const int missing = missingLicences(order);
     missing > 0 ? offerLicences(order, missing) : send(order);
 }
 
@@ -144,8 +150,14 @@ void MiniSchedule::offerLicences(const Order& order, int missing) {
 }
 
 void MiniSchedule::buyAndSend(const Order& order, int licences) {
+    // After an outage, those bought before it may have come to be known since the question.
+    const int stillMissing = std::min(licences, missingLicences(order));
+    if (stillMissing <= 0) {
+        send(order);
+        return;
+    }
     ContainerManager::instance().buyContainer(
-        {{order.good, licences}}, Notices::failureToast(RequestCallback::unowned([order] { send(order); })));
+        {{order.good, stillMissing}}, Notices::failureToast(RequestCallback::unowned([order] { send(order); })));
 }
 
 void MiniSchedule::send(const Order& order) {
