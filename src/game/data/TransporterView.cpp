@@ -20,10 +20,13 @@ void TransporterView::setUp() {
 }
 
 void TransporterView::updateAll() {
+    killArray(mQuestionsAboutOthers); // They would pile up while the server leaves them unanswered.
     for (const char* path : {"transporter/player/details", "transporter/player/info"}) {
         const Ref<NetRequest> question = call(path, {{"playerId", mPlayerID}}, &TransporterView::onFleetData);
         if (mPlayerID != ProfileManager::instance().id()) {
             question->setAboutOthers();
+            question->keepAsking();
+            mQuestionsAboutOthers.emplace_back(question);
         }
     }
 }

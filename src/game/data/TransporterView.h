@@ -1,6 +1,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <vector>
 
 #include "system/basic/SafeList.h"
 #include "system/events/XEventDispatcher.h"
@@ -63,6 +64,7 @@ private:
 
     int mPlayerID;
     bool mReady = false;
+    std::vector<Weak<NetRequest>> mQuestionsAboutOthers;
     Fleet mTransporters;
     std::unordered_map<int, Weak<Transporter>> mTransporterLookup;
 };

@@ -65,6 +65,8 @@ public:
 
     /// It has failed only for want of an answer, so the server may have made the change.
     bool isUncertain() const { return mIsUncertain; }
+    /// How often it was sent since the last answer.
+    int sends() const { return mSends; }
     /// It was sent again after a lost answer, so the server may refuse only the second send.
     bool wasRepeated() const { return mSends > 1; }
 

@@ -69,9 +69,10 @@ void ServerManager::startWaitingRequests() {
     }
 }
 
-/// The oldest change, which the player waits for, or else the oldest question. One that went unanswered comes last.
+/// The oldest change, which the player waits for, or else the oldest question. Those that went unanswered come last,
+/// and take turns.
 NetRequest* ServerManager::nextRequest() const {
-    const auto rank = [](const NetRequest& request) { return request.kind().reads + request.wasRepeated(); };
+    const auto rank = [](const NetRequest& request) { return request.kind().reads + request.sends(); };
     NetRequest* next = nullptr;
     for (const Ref<NetRequest>& request : mRequests) {
         if (mayStart(*request) && (!next || rank(*request) < rank(*next))) {

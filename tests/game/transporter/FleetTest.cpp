@@ -17,6 +17,7 @@
 #include "harness/game/EconomyTest.h"
 #include "system/locale/Loca.h"
 #include "system/network/CopyKeeper.h"
+#include "system/network/ServerManager.h"
 
 namespace quellan::test {
 namespace {
@@ -82,6 +83,13 @@ TEST_F(Fleet, TheOwnOneIsFetchedAnewWhileAWatchedOneGoesUnanswered) {
     CopyKeeper::instance().goOn();
     server.settle();
     EXPECT_EQ(server.count("transporter/player/details"), 2);
+
+    server.setLatency("transporter/player/details", 1'000'000);
+    for (int times = 0; times < 4; ++times) {
+        fleets.getView(8)->updateAll();
+        server.settle();
+    }
+    EXPECT_EQ(ServerManager::instance().requests().size(), 1u) << "the former questions make room";
 }
 
 TEST_F(Fleet, ABoughtTransporterParksWhereItWasBought) {

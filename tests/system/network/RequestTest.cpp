@@ -402,6 +402,15 @@ TEST_F(RequestTest, QuestionsThatGoUnansweredForEverHoldUpNoOther) {
         clock.run(1000);
         EXPECT_EQ(server.count("player"), times);
     }
+
+    server.makeUnreachable("friends/list");
+    const Ref<NetRequest> failedOnce = caller->call("friends/list", {}, [&] { log.note("answered"); });
+    failedOnce->keepAsking();
+    clock.run(1000);
+    server.forget("friends/list");
+    log.take();
+    clock.run(300'000);
+    EXPECT_EQ(log.take(), Texts{"answered"}) << "it takes its turn among them";
 }
 
 TEST_F(RequestTest, ASlowRecordHoldsUpOnlyWhatItIsAskedFor) {
