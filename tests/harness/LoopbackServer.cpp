@@ -4,6 +4,7 @@
 
 #include <arpa/inet.h>
 #include <fmt/core.h>
+#include <linux/filter.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
 #include <unistd.h>
@@ -20,6 +21,8 @@ namespace quellan::test {
 namespace {
 
 constexpr int PATIENCE_SECONDS = 20;
+/// The system sends anew after 0.2, 0.4, 0.8 seconds and so on.
+constexpr int LONGEST_RESEND_SECONDS = 1;
 
 std::string headerOf(const std::string& request, const std::string& name) {
     const std::size_t at = request.find(name + ": ");
@@ -70,6 +73,14 @@ void Connection::writeAnswer(std::string_view body, int status) {
 void Connection::waitForClose() {
     while (!read(1).empty()) {
     }
+}
+
+bool Connection::hearsAfterCut() {
+    const int unused = 0;
+    ::setsockopt(mSocket, SOL_SOCKET, SO_DETACH_FILTER, &unused, sizeof unused);
+    const timeval patience{LONGEST_RESEND_SECONDS, 0};
+    ::setsockopt(mSocket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    return !read(1).empty();
 }
 
 std::jthread Connection::goOnWith(std::function<void(Connection&)> script) const {
@@ -156,6 +167,12 @@ LoopbackServer::LoopbackServer(Script script, Security security)
 
 LoopbackServer::~LoopbackServer() {
     stop();
+}
+
+void LoopbackServer::cutLine() {
+    sock_filter onlyHeaders = BPF_STMT(BPF_RET | BPF_K, 1);
+    const sock_fprog filter{1, &onlyHeaders};
+    ::setsockopt(mListener, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof filter);
 }
 
 void LoopbackServer::stop() {

@@ -24,6 +24,8 @@ public:
     void write(std::string_view bytes);
     void writeAnswer(std::string_view body, int status = 200);
     void waitForClose();
+    /// Ends the line's failure (`LoopbackServer::cutLine`), and tells whether the client still sends something then.
+    bool hearsAfterCut();
     /// Keeps a plain connection open past its script, for this one, which runs on a thread of its own.
     [[nodiscard]] std::jthread goOnWith(std::function<void(Connection&)> script) const;
 
@@ -53,6 +55,8 @@ public:
     /// The self-signed certificate, in PEM form.
     std::string certificate() const;
 
+    /// Connections still open, but nothing that they carry arrives.
+    void cutLine();
     /// Waits for the running script and stops listening. Afterwards what the scripts wrote may be read.
     void stop();
 

@@ -27,6 +27,8 @@ CurlTransfer::CurlTransfer(curl::Multi& multi, HttpRequest request, const std::s
     if (mRequest.newConnection) {
         mEasy.set(CURLOPT_FRESH_CONNECT, 1L);
         mEasy.set(CURLOPT_FORBID_REUSE, 1L);
+        // The system has to give up before the client does: a purchase must not arrive after the one that replaces it.
+        mEasy.limitSilence(static_cast<int>(mRequest.stallTimeout.count() * 2 / 3));
     } else {
         mEasy.limitSilence(MOST_SILENCE_MS);
     }

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <optional>
 #include <string>
+#include <thread>
 #include <utility>
 
 namespace quellan::test {
@@ -71,6 +72,20 @@ TEST(Http, FailsWhenTheServerStallsOrIsGone) {
     EXPECT_EQ(fetch({.url = server.url(), .stallTimeout = 50ms}).error, "transfer stalled");
     server.stop();
     EXPECT_EQ(fetch({.url = server.url()}).outcome, Outcome::Failed);
+}
+
+// Or else a purchase could arrive after the one that has taken its place.
+TEST(Http, WhatHasBeenGivenUpNeverArrives) {
+    bool arrived = false;
+    LoopbackServer server([&](Connection& client) {
+        std::this_thread::sleep_for(700ms);
+        arrived = client.hearsAfterCut();
+    });
+    server.cutLine();
+    EXPECT_EQ(fetch({.method = "POST", .url = server.url(), .stallTimeout = 600ms, .newConnection = true}).outcome,
+              Outcome::Failed);
+    server.stop();
+    EXPECT_FALSE(arrived);
 }
 
 TEST(Http, RefusesOtherProtocolsAndSmuggledHeaders) {
