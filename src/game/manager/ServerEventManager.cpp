@@ -22,7 +22,7 @@ namespace quellan {
 namespace {
 
 constexpr double RECONNECT_DELAY_MS = 1000;
-constexpr std::uint32_t SECONDS_PER_RECORD = 10;
+constexpr std::uint32_t SECONDS_PER_RETRY = 10;
 
 void sendEvent(SocketEvent event, Value data) {
     WebsocketManager::instance().sendUTF(Value{{"ev", event}, {"data", std::move(data)}}.toJson());
@@ -57,7 +57,7 @@ void ServerEventManager::init() {
 void ServerEventManager::login() {
     sendEvent(SocketEvent::LOGIN, {{"token", ServerManager::instance().token()}});
     mPingTime.reset();
-    mPingsUnderWay = 0;
+    mRefused = false;
 }
 
 void ServerEventManager::tick() {
@@ -70,15 +70,19 @@ void ServerEventManager::tick() {
         ++mPingsUnderWay;
         sendEvent(SocketEvent::PING, {{"id", "0"}});
     }
-    // Some networks let no channel through, and nobody else tells of balances.
-    const bool unheard = mInterrupted && !WebsocketManager::instance().connected();
-    if (unheard && ++mUnheardTicks % SECONDS_PER_RECORD == 0 && CopyKeeper::instance().settled(Copies::PLAYER)) {
-        CopyKeeper::instance().catchUp(Copies::PLAYER);
-        CopyKeeper::instance().goOn();
+    if (mInterrupted && !mLoggedIn && ++mUnheardTicks % SECONDS_PER_RETRY == 0) {
+        if (mRefused) {
+            login(); // As amid a registration.
+        } else if (!WebsocketManager::instance().connected() && CopyKeeper::instance().settled(Copies::PLAYER)) {
+            // Some networks let no channel through, and nobody else tells of balances.
+            CopyKeeper::instance().catchUp(Copies::PLAYER);
+            CopyKeeper::instance().goOn();
+        }
     }
 }
 
 void ServerEventManager::onEstablished() {
+    mPingsUnderWay = 0;
     login();
     finishTask();
 }
@@ -86,6 +90,7 @@ void ServerEventManager::onEstablished() {
 void ServerEventManager::onClosed() {
     mInterrupted = true;
     mLoggedIn = false;
+    mRefused = false;
     mPingTime.reset();
     addDelay(RECONNECT_DELAY_MS, [] { WebsocketManager::instance().reconnect(); });
     dispatchSimpleXEvent(DISCONNECTED);
@@ -145,7 +150,8 @@ void ServerEventManager::onMessage(XEvent& event) {
 
 void ServerEventManager::onLoginAnswer(const Value& accepted) {
     mPingTime.reset();
-    if (!accepted.isBool() || !accepted.truthy()) {
+    mRefused = !accepted.isBool() || !accepted.truthy();
+    if (mRefused) {
         return;
     }
     mLoggedIn = true;

@@ -55,6 +55,7 @@ private:
 
     bool mLoggedIn = false;
     bool mInterrupted = false;
+    bool mRefused = false;
     /// When the unanswered ping was sent.
     std::optional<std::int64_t> mPingTime;
     /// All that have no answer yet, however late.

@@ -157,11 +157,26 @@ TEST_F(EventChannelTest, AnEventThatAChangeMayHaveOvertakenIsLookedIntoHoweverLa
     EXPECT_EQ(pushRecord(), 0) << "it is newer than the answered ping, and so than the purchase";
 }
 
-TEST_F(EventChannelTest, ARefusedLoginLeavesItOpenButNotLoggedIn) {
-    server.onFrame([&](const std::string&) { server.push(SocketEvent::LOGIN, {{"error", 2}}); });
+TEST_F(EventChannelTest, ARefusedLoginLeavesItOpenAndIsTriedAgainAfterABreak) {
     open();
+    server.onFrame([&](const std::string&) { server.push(SocketEvent::LOGIN, {{"error", 2}}); });
+    server.dropSocket();
+    ticks(5);
     EXPECT_TRUE(server.socketOpen());
     EXPECT_FALSE(channel.connected());
+
+    server.onFrame({});
+    ticks(10);
+    EXPECT_TRUE(channel.connected());
+}
+
+TEST_F(EventChannelTest, ASlowLoginIsNotSentTwice) {
+    open();
+    server.onFrame([](const std::string&) {});
+    server.dropSocket();
+    ticks(15);
+    EXPECT_EQ(std::ranges::count(server.frames(), Value(SocketEvent::LOGIN), [](const Value& f) { return f["ev"]; }),
+              1);
 }
 
 TEST_F(EventChannelTest, PingsEveryFifthTickAndTimesOutOnce) {
