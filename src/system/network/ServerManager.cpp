@@ -114,8 +114,9 @@ void ServerManager::releaseRequest(NetRequest& request) {
 }
 
 bool ServerManager::hasRequestsUpTo(int id) const {
-    return std::ranges::any_of(mRequests,
-                               [id](const auto& request) { return request->valid() && request->id() <= id; });
+    return std::ranges::any_of(mRequests, [id](const auto& request) {
+        return request->valid() && request->id() <= id && !request->isHopeless();
+    });
 }
 
 void ServerManager::onDispose() {

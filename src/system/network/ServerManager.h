@@ -38,7 +38,8 @@ public:
 
     /// Ids rise in the order in which requests are made.
     int lastRequestId() const { return mLastRequestId; }
-    /// Whether the request of this id or an older one is still open, or is delivering its answer.
+    /// Whether the request of this id or an older one is still open, or is delivering its answer. Questions that nobody
+    /// waits for any more do not count.
     bool hasRequestsUpTo(int id) const;
 
     const std::string& masterServerUrl() const { return mMasterServerUrl; }

@@ -386,6 +386,7 @@ TEST_F(RequestTest, NobodyWaitsForAQuestionThatGoesUnansweredForHalfAMinute) {
     EXPECT_EQ(log.take(), Texts{});
     clock.run(7000);
     EXPECT_EQ(log.take(), (Texts{"failure", "offline", "waited"}));
+    EXPECT_FALSE(ServerManager::instance().hasRequestsUpTo(ServerManager::instance().lastRequestId()));
     server.forget("player");
     clock.run(6000);
     EXPECT_EQ(log.take(), Texts{"fetched"}) << "but it is asked again";
