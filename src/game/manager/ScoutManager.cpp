@@ -76,7 +76,8 @@ void describe(NearbyLocation& entry, Location& origin, GoodType good, bool out) 
     } else if (const auto* factory = as<Factory>(&location)) {
         entry.wait = factory->waitTime();
     }
-    const int tracks = entry.connected ? TrackManager::OWN_TRACKS : TrackManager::ALL_TRACKS;
+    const bool isWithinReach = entry.connected && origin.isAccessible();
+    const int tracks = isWithinReach ? TrackManager::OWN_TRACKS : TrackManager::ALL_TRACKS;
     entry.distance = TrackManager::instance().getDistance(origin, location, tracks);
 }
 

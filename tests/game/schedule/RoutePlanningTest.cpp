@@ -118,6 +118,7 @@ TEST_F(Planning, NearbyLocationsAreOrderedByTheWayAlongTracks) {
     EXPECT_EQ(nearby[2].locationId, 10);
 
     EXPECT_EQ(ScoutManager::getNextLocations(1, SALTS, false).at(0).price, 30);
+    EXPECT_EQ(ScoutManager::getNextLocations(11, SALTS, false).at(0).distance, 180) << "from outside the network";
     EXPECT_EQ(LocationManager::isGoodConnected(WATER), &waterworks);
     EXPECT_EQ(LocationManager::isConsumerConnected(GoodType::AIR), nullptr);
 }

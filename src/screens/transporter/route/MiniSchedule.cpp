@@ -155,7 +155,8 @@ void MiniSchedule::showTransporters() {
 void MiniSchedule::showWay() {
     kill(mHighlight);
     if (mChosen) {
-        const int tracks = mChosen->isAccessible() ? TrackManager::OWN_TRACKS : TrackManager::ALL_TRACKS;
+        const bool isWithinReach = mLocation->isAccessible() && mChosen->isAccessible();
+        const int tracks = isWithinReach ? TrackManager::OWN_TRACKS : TrackManager::ALL_TRACKS;
         mHighlight = registerObject(make<TrackHighlight>(mLocationId, mChosen->id(), tracks));
     }
 }
