@@ -99,6 +99,7 @@ void ServerEventManager::onClosed() {
 
 /// Balances and legs come too often to count as changes of a copy: `ProfileManager` and the fleets see to those.
 void ServerEventManager::onMessage(XEvent& event) {
+    ServerManager::instance().noteSignOfLife();
     CopyKeeper& copies = CopyKeeper::instance();
     const Value& data = event.data["data"];
     switch (SocketEvent{event.data["ev"].toInt()}) {

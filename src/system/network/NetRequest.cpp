@@ -68,7 +68,8 @@ void NetRequest::waitForSame() {
 }
 
 bool NetRequest::isHopeless() const {
-    return mKind.reads && wasRepeated() && Utils::timer() - mFirstSend >= HOPELESS_AFTER_MS;
+    // Not in an outage, when nothing is answered: the player could only send the same purchase twice.
+    return mKind.reads && wasRepeated() && ServerManager::instance().aliveFor(mFirstSend) >= HOPELESS_AFTER_MS;
 }
 
 void NetRequest::tick() {
@@ -132,6 +133,7 @@ void NetRequest::onResponse(const platform::HttpResponse& response) {
         mState = State::Waiting; // Its slot is free for a change, however often it is overtaken.
         ClockManager::instance().removeTickObject(this);
     } else if (complete && readAnswer(response)) {
+        ServerManager::instance().noteSignOfLife(); // Unlike a gateway's error page.
         if (succeeded()) {
             CopyKeeper::instance().onSuccess(*this);
         }

@@ -8,8 +8,15 @@
 
 #include "system/basic/UncaughtErrors.h"
 #include "system/network/CopyKeeper.h"
+#include "system/utils/Utils.h"
 
 namespace quellan {
+namespace {
+
+/// Pings are answered every few seconds, and without an event channel the player's record comes every ten.
+constexpr int LONGEST_SILENCE_MS = 15'000;
+
+} // namespace
 
 Ref<NetRequest> BaseObject::call(std::string_view path, Value params, Method<NetRequest&> onSuccess,
                                  Method<NetRequest&> onFailure, Value additionalData, IRequestHandler* requestHandler,
@@ -117,6 +124,14 @@ bool ServerManager::hasRequestsUpTo(int id) const {
     return std::ranges::any_of(mRequests, [id](const auto& request) {
         return request->valid() && request->id() <= id && !request->isHopeless();
     });
+}
+
+void ServerManager::noteSignOfLife() {
+    const std::int64_t now = Utils::timer();
+    if (now - mLastSign > LONGEST_SILENCE_MS) {
+        mFirstSign = now;
+    }
+    mLastSign = now;
 }
 
 void ServerManager::onDispose() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -42,6 +44,11 @@ public:
     /// waits for any more do not count.
     bool hasRequestsUpTo(int id) const;
 
+    /// The server has answered or told something.
+    void noteSignOfLife();
+    /// For how long it has kept doing so since that time. After a silence, as in an outage, that begins anew.
+    std::int64_t aliveFor(std::int64_t since) const { return mLastSign - std::max(since, mFirstSign); }
+
     const std::string& masterServerUrl() const { return mMasterServerUrl; }
     void setMasterServerUrl(std::string url) { mMasterServerUrl = std::move(url); }
     /// The account server.
@@ -71,6 +78,8 @@ private:
     std::string mVersion;
     std::string mToken;
 
+    std::int64_t mFirstSign = 0;
+    std::int64_t mLastSign = 0;
     int mLastRequestId = 1;
     std::vector<Ref<NetRequest>> mRequests;
 };

@@ -375,16 +375,28 @@ TEST_F(RequestTest, AValueWhoseSecondSendFindsNoConnectionMayBeSetAllTheSame) {
     EXPECT_EQ(log.take(), (Texts{"start", "io", "fetch", "failure", "response", "finished", "offline"}));
 }
 
-TEST_F(RequestTest, NobodyWaitsForAQuestionThatGoesUnansweredForHalfAMinute) {
+TEST_F(RequestTest, NobodyWaitsForAQuestionThatAloneGoesUnansweredForHalfAMinute) {
     CopyKeeper& copies = CopyKeeper::instance();
     copies.keep(Copies::STOCK, {caller, [&] { caller->call("player", {}, [&] { log.note("fetched"); }); }});
     server.makeUnreachable("player");
     server.loseAnswers("player/buy/container");
     caller->call("player/buy/container", {}, {}, [&] { log.note("failure"); });
     copies.whenSettled(Copies::STOCK, Callback<>::unowned([&] { log.note("waited"); }));
-    clock.run(29'000);
+    clock.run(100'000);
+    EXPECT_EQ(log.take(), Texts{}) << "in an outage, it could only be bought twice";
+    server.respond("player", {.status = 502, .body = "<html>Bad Gateway</html>"});
+    clock.run(100'000);
+    EXPECT_EQ(log.take(), Texts{}) << "a gateway is not the server";
+    server.makeUnreachable("player");
+    const auto runWhileOthersAreAnswered = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            caller->call("friends/list");
+            clock.run(1000);
+        }
+    };
+    runWhileOthersAreAnswered(29);
     EXPECT_EQ(log.take(), Texts{});
-    clock.run(7000);
+    runWhileOthersAreAnswered(7);
     EXPECT_EQ(log.take(), (Texts{"failure", "offline", "waited"}));
     EXPECT_FALSE(ServerManager::instance().hasRequestsUpTo(ServerManager::instance().lastRequestId()));
     server.forget("player");
