@@ -70,10 +70,11 @@ void ServerEventManager::tick() {
         ++mPingsUnderWay;
         sendEvent(SocketEvent::PING, {{"id", "0"}});
     }
-    if (mInterrupted && !mLoggedIn && ++mUnheardTicks % SECONDS_PER_RETRY == 0) {
+    const bool unheard = mRefused || !WebsocketManager::instance().connected();
+    if (mInterrupted && unheard && ++mUnheardTicks % SECONDS_PER_RETRY == 0) {
         if (mRefused) {
             login(); // As amid a registration.
-        } else if (!WebsocketManager::instance().connected() && CopyKeeper::instance().settled(Copies::PLAYER)) {
+        } else if (CopyKeeper::instance().settled(Copies::PLAYER)) {
             // Some networks let no channel through, and nobody else tells of balances.
             CopyKeeper::instance().catchUp(Copies::PLAYER);
             CopyKeeper::instance().goOn();

@@ -179,6 +179,19 @@ TEST_F(EventChannelTest, ASlowLoginIsNotSentTwice) {
               1);
 }
 
+TEST_F(EventChannelTest, BalancesAreFetchedWhereTheChannelOpensButIsSoonCutEachTime) {
+    ProfileManager::instance();
+    open();
+    server.onFrame([](const std::string&) {});
+    for (int i = 0; i < 15; ++i) {
+        server.dropSocket();
+        ticks(2);
+        server.settle();
+        EXPECT_TRUE(server.socketOpen());
+    }
+    EXPECT_EQ(server.count("player"), 1);
+}
+
 TEST_F(EventChannelTest, PingsEveryFifthTickAndTimesOutOnce) {
     open();
     ticks(4);
