@@ -24,7 +24,7 @@ public:
     /// Nothing that may change these copies is on its way.
     bool settled(unsigned copies) const;
     /// Calls back as soon as that is so, which may be at once, or once a question about them has gone unanswered for
-    /// half a minute while others were answered. Those who wait take turns.
+    /// half a minute while the server was heard. Those who wait take turns.
     void whenSettled(unsigned copies, Callback<> callback);
 
     /// An event has brought these parts of the player's record, so what was asked before it is out of date. Should the

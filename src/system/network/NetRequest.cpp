@@ -52,7 +52,9 @@ void NetRequest::setUp() {
 
 void NetRequest::load() {
     mState = State::Sent;
-    mFirstSend = mSends > 0 ? mFirstSend : Utils::timer();
+    if (mSends == 0 || ServerManager::instance().aliveFor(mFirstSend) <= 0) {
+        mFirstSend = Utils::timer(); // In an outage, nobody could have answered it.
+    }
     mToken = ServerManager::instance().token();
     mVersion = ServerManager::instance().version();
     ClockManager::instance().addTickObject(this);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -46,8 +45,8 @@ public:
 
     /// The server has answered or told something.
     void noteSignOfLife();
-    /// For how long it has kept doing so since that time. After a silence, as in an outage, that begins anew.
-    std::int64_t aliveFor(std::int64_t since) const { return mLastSign - std::max(since, mFirstSign); }
+    /// For how long it has kept doing so since that time; 0 if there was a silence, as in an outage.
+    std::int64_t aliveFor(std::int64_t since) const { return since < mFirstSign ? 0 : mLastSign - since; }
 
     const std::string& masterServerUrl() const { return mMasterServerUrl; }
     void setMasterServerUrl(std::string url) { mMasterServerUrl = std::move(url); }

@@ -192,6 +192,20 @@ TEST_F(EventChannelTest, BalancesAreFetchedWhereTheChannelOpensButIsSoonCutEachT
     EXPECT_EQ(server.count("player"), 1);
 }
 
+TEST_F(EventChannelTest, WhileItIsHeardAPurchaseDoesNotWaitForGoodForAQuestionThatIsNeverAnswered) {
+    CopyKeeper::instance().keep(Copies::STOCK,
+                                Callback<>::unowned([] { ServerManager::instance().call("player/containers"); }));
+    open();
+    server.makeUnreachable("player/containers");
+    server.loseAnswers("player/buy/container");
+    ServerManager::instance().call("player/buy/container", {}, {},
+                                   RequestCallback::unowned([&](NetRequest&) { log.note("failure"); }));
+    ticks(25);
+    EXPECT_EQ(std::ranges::count(log.take(), "failure"), 0);
+    ticks(15);
+    EXPECT_EQ(std::ranges::count(log.take(), "failure"), 1);
+}
+
 TEST_F(EventChannelTest, PingsEveryFifthTickAndTimesOutOnce) {
     open();
     ticks(4);

@@ -404,6 +404,24 @@ TEST_F(RequestTest, NobodyWaitsForAQuestionThatAloneGoesUnansweredForHalfAMinute
     EXPECT_EQ(log.take(), Texts{"fetched"}) << "but it is asked again";
 }
 
+TEST_F(RequestTest, AfterAnOutageTheOutcomeIsAwaitedThoughAnotherQuestionIsNeverAnswered) {
+    const auto fetch = [&] { caller->call("player", {}, [&] { log.note("fetched"); }); };
+    CopyKeeper::instance().keep(Copies::STOCK, {caller, fetch});
+    server.setLatency("scores/list", 1'000'000);
+    caller->call("scores/list")->keepAsking();
+    server.makeUnreachable("player");
+    server.loseAnswers("player/buy/container");
+    caller->call("player/buy/container", {}, {}, [&] { log.note("failure"); });
+    clock.run(62'000); // The other question has just been asked again, and is waited for alone.
+    EXPECT_EQ(log.take(), Texts{"offline"});
+    server.forget("player");
+    for (int i = 0; i < 40; ++i) {
+        caller->call("friends/list");
+        clock.run(1000);
+    }
+    EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "offline"}));
+}
+
 TEST_F(RequestTest, QuestionsThatGoUnansweredForEverHoldUpNoOther) {
     server.setLatency("scores/list", 1'000'000);
     for (int from = 0; from < 5; ++from) {
