@@ -128,10 +128,16 @@ bool ServerManager::hasRequestsUpTo(int id) const {
 
 void ServerManager::noteSignOfLife() {
     const std::int64_t now = Utils::timer();
-    if (now - mLastSign > LONGEST_SILENCE_MS) {
-        mFirstSign = now;
-    }
+    mFirstSign = isSilent() ? now : mFirstSign;
     mLastSign = now;
+}
+
+std::int64_t ServerManager::aliveFor(std::int64_t since) const {
+    return isSilent() || since < mFirstSign ? 0 : mLastSign - since;
+}
+
+bool ServerManager::isSilent() const {
+    return Utils::timer() - mLastSign > LONGEST_SILENCE_MS;
 }
 
 void ServerManager::onDispose() {

@@ -45,8 +45,8 @@ public:
 
     /// The server has answered or told something.
     void noteSignOfLife();
-    /// For how long it has kept doing so since that time; 0 if there was a silence, as in an outage.
-    std::int64_t aliveFor(std::int64_t since) const { return since < mFirstSign ? 0 : mLastSign - since; }
+    /// For how long it has kept doing so since that time; 0 if there was a silence, or still is, as in an outage.
+    std::int64_t aliveFor(std::int64_t since) const;
 
     const std::string& masterServerUrl() const { return mMasterServerUrl; }
     void setMasterServerUrl(std::string url) { mMasterServerUrl = std::move(url); }
@@ -69,6 +69,7 @@ private:
     bool isUnderWay(const NetRequest& act) const;
     NetRequest* nextRequest() const;
     bool mayStart(const NetRequest& request) const;
+    bool isSilent() const;
     std::string addressOf(std::string_view path, std::string_view serverUrl) const;
 
     std::string mMasterServerUrl;

@@ -48,6 +48,12 @@ struct RequestTest : testing::Test {
     RequestTest() { log.watch(ServerManager::instance(), ServerManager::IO_ERROR, "offline"); }
 
     void ticks(int count) { clock.run(count * 1001, 1001); }
+    void runWhileOthersAreAnswered(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            caller->call("friends/list");
+            clock.run(1000);
+        }
+    }
 
     FakeClock clock;
     FakeServer server;
@@ -388,20 +394,20 @@ TEST_F(RequestTest, NobodyWaitsForAQuestionThatAloneGoesUnansweredForHalfAMinute
     clock.run(100'000);
     EXPECT_EQ(log.take(), Texts{}) << "a gateway is not the server";
     server.makeUnreachable("player");
-    const auto runWhileOthersAreAnswered = [&](int seconds) {
-        for (int i = 0; i < seconds; ++i) {
-            caller->call("friends/list");
-            clock.run(1000);
-        }
-    };
     runWhileOthersAreAnswered(29);
     EXPECT_EQ(log.take(), Texts{});
     runWhileOthersAreAnswered(7);
     EXPECT_EQ(log.take(), (Texts{"failure", "offline", "waited"}));
     EXPECT_FALSE(ServerManager::instance().hasRequestsUpTo(ServerManager::instance().lastRequestId()));
+
+    server.setLatency("player/buy/container", 20'000);
+    server.loseAnswers("player/buy/container");
+    caller->call("player/buy/container", {}, {}, [&] { log.note("failure"); });
+    clock.run(100'000);
+    EXPECT_EQ(log.take(), Texts{}) << "in the next outage, it is waited for again";
     server.forget("player");
     clock.run(6000);
-    EXPECT_EQ(log.take(), Texts{"fetched"}) << "but it is asked again";
+    EXPECT_EQ(log.take(), (Texts{"fetched", "fetched", "failure", "offline"})) << "since it is still asked";
 }
 
 TEST_F(RequestTest, AfterAnOutageTheOutcomeIsAwaitedThoughAnotherQuestionIsNeverAnswered) {
@@ -415,10 +421,7 @@ TEST_F(RequestTest, AfterAnOutageTheOutcomeIsAwaitedThoughAnotherQuestionIsNever
     clock.run(62'000); // The other question has just been asked again, and is waited for alone.
     EXPECT_EQ(log.take(), Texts{"offline"});
     server.forget("player");
-    for (int i = 0; i < 40; ++i) {
-        caller->call("friends/list");
-        clock.run(1000);
-    }
+    runWhileOthersAreAnswered(40);
     EXPECT_EQ(log.take(), (Texts{"fetched", "failure", "offline"}));
 }
 
