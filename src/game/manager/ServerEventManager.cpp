@@ -70,8 +70,7 @@ void ServerEventManager::tick() {
         ++mPingsUnderWay;
         sendEvent(SocketEvent::PING, {{"id", "0"}});
     }
-    const bool unheard = mRefused || !WebsocketManager::instance().connected();
-    if (mInterrupted && unheard && ++mUnheardTicks % SECONDS_PER_RETRY == 0) {
+    if (mInterrupted && ++mUnheardTicks % SECONDS_PER_RETRY == 0) {
         if (mRefused) {
             login(); // As amid a registration.
         } else if (CopyKeeper::instance().settled(Copies::PLAYER)) {

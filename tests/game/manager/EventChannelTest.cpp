@@ -189,7 +189,7 @@ TEST_F(EventChannelTest, BalancesAreFetchedWhereTheChannelOpensButIsSoonCutEachT
         server.settle();
         EXPECT_TRUE(server.socketOpen());
     }
-    EXPECT_EQ(server.count("player"), 1);
+    EXPECT_EQ(server.count("player"), 3);
 }
 
 TEST_F(EventChannelTest, WhileItIsHeardAPurchaseDoesNotWaitForGoodForAQuestionThatIsNeverAnswered) {
